@@ -35,13 +35,13 @@ const SAME_PLACE_KM = 100;
  */
 export function rememberCalls(
   played: Kept<readonly string[]>,
-  come: readonly ArmedAdhan[],
+  fired: readonly ArmedAdhan[],
   now: Date,
   location: Settings['location'],
 ): (event: AdhanEvent) => boolean {
   const ledger = new FiredLedger(played);
   const today = placeDateAt(now, location.zone ?? '');
-  for (const { key, at, lat, lng } of come) ledger.add([key, at, lat, lng].join(':'), today);
+  for (const { key, at, lat, lng } of fired) ledger.add([key, at, lat, lng].join(':'), today);
   // Forgets adhans from the future: the phone's clock was wrong then.
   ledger.forget((call) => !(readCall(call).at <= Number(now)));
   const calls = ledger.all().map(readCall);

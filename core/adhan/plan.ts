@@ -25,7 +25,7 @@ export type AdhanPlanInput = NoticePlanInput & {
 export function planAdhanNotices(input: AdhanPlanInput): PlannedNotice[] {
   const { settings, now, i18n, notificationsOn, device, played } = input;
   if (!settings.setupComplete || !notificationsOn) return [];
-  return eventsBetween(settings, now, after(now, HORIZON_MS))
+  return eventsBetween(settings, now, msAfter(now, HORIZON_MS))
     .filter((event) => event.at > now && !played(event))
     .map((event): PlannedNotice => {
       const prayer = i18n.prayer(event.prayer);
@@ -52,7 +52,7 @@ export function planRunsOutNotice(
   if (!adhans.length) return [];
   const last = new Date(Math.max(...adhans.map(({ at }) => Number(at))));
   const horizon = new Date(Math.max(Number(last), Number(now) + HORIZON_MS));
-  const [next] = eventsBetween(settings, after(last, 1), after(horizon, 3 * DAY_MS));
+  const [next] = eventsBetween(settings, msAfter(last, 1), msAfter(horizon, 3 * DAY_MS));
   if (!next) return [];
   const at = new Date(Math.max(Number(last) + MINUTE_MS, Number(next.at) - HOUR_MS));
   return [
@@ -71,7 +71,7 @@ export function planRunsOutNotice(
 /** The adhans that sound in the car. */
 export function carAdhanEvents(settings: Settings, now: Date, device: DeviceRecords | null): AdhanEvent[] {
   if (!settings.setupComplete || !settings.adhan.inCar) return [];
-  return eventsBetween(settings, now, after(now, HORIZON_MS)).filter(
+  return eventsBetween(settings, now, msAfter(now, HORIZON_MS)).filter(
     (event) => event.at > now && adhanSoundAt(settings, device, event) === 'adhan',
   );
 }
@@ -99,7 +99,7 @@ export const adhanScheduleKey = (
   { exact, notificationsOn }: { exact: boolean; notificationsOn: boolean },
 ): string => JSON.stringify([adhanPlanKey(settings), today, exact, notificationsOn]);
 
-const after = (instant: Date, ms: number) => new Date(Number(instant) + ms);
+const msAfter = (instant: Date, ms: number) => new Date(Number(instant) + ms);
 
 const eventsBetween = (settings: Settings, from: Date, to: Date): AdhanEvent[] =>
   adhanEvents(from, to, toCalcSettings(settings), settings.adhan);

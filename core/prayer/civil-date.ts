@@ -42,7 +42,7 @@ export function deviceZoneEpoch(): number {
 
 /** The zone's offset in whole minutes east of UTC, or null for a zone that the platform doesn't know. */
 export function zoneOffsetMinutes(zone: string, instant: Date): number | null {
-  const format = formatIn(zone);
+  const format = formatterFor(zone);
   if (!format) return null;
   try {
     const read: Partial<Record<Intl.DateTimeFormatPartTypes, number>> = {};
@@ -58,7 +58,7 @@ export function zoneOffsetMinutes(zone: string, instant: Date): number | null {
 }
 
 export function zoneKnown(zone: string): boolean {
-  return formatIn(zone) !== null;
+  return formatterFor(zone) !== null;
 }
 
 /** Trims a zone name. "" for what can't be one. Doesn't check whether the platform knows the zone. */
@@ -100,17 +100,17 @@ export function zoneInstant(date: CivilDate, minute: number, zone: string): Date
 
 const formats = new Map<string, Intl.DateTimeFormat | null>();
 
-function formatIn(zone: string): Intl.DateTimeFormat | null {
+function formatterFor(zone: string): Intl.DateTimeFormat | null {
   if (!zone) return null;
   let format = formats.get(zone);
   if (format === undefined) {
-    format = buildFormat(zone);
+    format = buildFormatter(zone);
     formats.set(zone, format);
   }
   return format;
 }
 
-function buildFormat(timeZone: string): Intl.DateTimeFormat | null {
+function buildFormatter(timeZone: string): Intl.DateTimeFormat | null {
   try {
     return new Intl.DateTimeFormat('en-US', {
       timeZone,
@@ -182,6 +182,6 @@ function utcDate(instant: Date): CivilDate {
 }
 
 function formatCivilDate(year: number, monthIndex: number, day: number): CivilDate {
-  const two = (part: number) => String(part).padStart(2, '0');
-  return `${year}-${two(monthIndex + 1)}-${two(day)}`;
+  const twoDigits = (part: number) => String(part).padStart(2, '0');
+  return `${year}-${twoDigits(monthIndex + 1)}-${twoDigits(day)}`;
 }

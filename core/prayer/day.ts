@@ -116,19 +116,20 @@ function calculate(date: CivilDate, calc: DaySettings): PrayerDay {
   const { lat, lng } = calc.location;
   if (!(Math.abs(lat) <= 90 && Math.abs(lng) <= 180)) throw new CalcError(`Invalid location: ${lat}, ${lng}`);
   const sunDay = addDays(date, -daysAheadOfSun(date, calc.location));
-  const times = timesNear(sunDay, calc);
+  const times = timesOnOrNear(sunDay, calc);
   if (!times) throw new CalcError(`Prayer times could not be calculated for ${date} at ${lat}, ${lng}`);
   if (Math.abs(lat) > LENDING_LATITUDE) {
     // Two days may have their times from different ends of a summer without nights.
-    const nextFajr = timesNear(addDays(sunDay, 1), calc)?.fajr;
-    if (nextFajr && times.isha >= nextFajr) times.isha = between(times.maghrib, nextFajr);
+    const nextFajr = timesOnOrNear(addDays(sunDay, 1), calc)?.fajr;
+    if (nextFajr && times.isha >= nextFajr) times.isha = midpoint(times.maghrib, nextFajr);
   }
   return { date, ...times };
 }
 
-const timesNear = (sunDay: CivilDate, calc: DaySettings) => timesOn(sunDay, calc) ?? lentTimes(sunDay, calc);
+const timesOnOrNear = (sunDay: CivilDate, calc: DaySettings) =>
+  timesOn(sunDay, calc) ?? borrowedTimes(sunDay, calc);
 
-const between = (a: Date, b: Date) =>
+const midpoint = (a: Date, b: Date) =>
   new Date(Math.round((Number(a) + Number(b)) / 2 / MINUTE_MS) * MINUTE_MS);
 
 type Times = { -readonly [Key in keyof Omit<PrayerDay, 'date'>]: PrayerDay[Key] };
@@ -137,26 +138,26 @@ type Times = { -readonly [Key in keyof Omit<PrayerDay, 'date'>]: PrayerDay[Key] 
 function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
   const place = new Coordinates(calc.location.lat, calc.location.lng);
   const day = toLocalDate(addDays(sunDay, away));
-  const run = (changed?: Partial<CalculationParameters>) =>
+  const calculateWith = (changed?: Partial<CalculationParameters>) =>
     new PrayerTimes(place, day, Object.assign(parameters(calc), changed));
-  const here = (time: number | Date) =>
+  const onThisDay = (time: number | Date) =>
     new Date(Math.round(Number(time) / MINUTE_MS) * MINUTE_MS - away * DAY_MS);
 
-  const main = run();
-  const dawn = Math.abs(calc.location.lat) > SHORT_NIGHTS_LATITUDE ? run(DAWN) : main;
+  const main = calculateWith();
+  const dawn = Math.abs(calc.location.lat) > SHORT_NIGHTS_LATITUDE ? calculateWith(DAWN) : main;
   const times = {
-    fajr: here(dawn.fajr),
-    sunrise: here(main.sunrise),
-    dhuhr: here(main.dhuhr),
-    asr: here(main.asr),
-    maghrib: here(main.maghrib),
-    isha: here(main.isha),
+    fajr: onThisDay(dawn.fajr),
+    sunrise: onThisDay(main.sunrise),
+    dhuhr: onThisDay(main.dhuhr),
+    asr: onThisDay(main.asr),
+    maghrib: onThisDay(main.maghrib),
+    isha: onThisDay(main.isha),
   };
-  const twilightEnd = here(run(RED_TWILIGHT).isha);
+  const twilightEnd = onThisDay(calculateWith(RED_TWILIGHT).isha);
   const shia = isShiaMethod(calc.method);
   if (main.calculationParameters.ishaInterval > 0) {
     // In the short nights of the far north a fixed interval would outlast the night.
-    const midnight = here((Number(main.sunset) + Number(main.sunrise) + DAY_MS) / 2);
+    const midnight = onThisDay((Number(main.sunset) + Number(main.sunrise) + DAY_MS) / 2);
     if (times.isha > midnight) times.isha = midnight;
   } else {
     // Where the sun barely sinks to isha's angle, the library can miss it by half an hour.
@@ -165,7 +166,7 @@ function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
   }
   if (shia) {
     // An early isha would hold the method's own maghrib back, so isha is moved out of its way.
-    times.maghrib = here(run({ ishaInterval: DAY_MINUTES }).maghrib);
+    times.maghrib = onThisDay(calculateWith({ ishaInterval: DAY_MINUTES }).maghrib);
     if (times.isha <= times.maghrib) times.isha = new Date(times.maghrib.getTime() + MINUTE_MS);
   }
   const order = Object.values(times).map(Number);
@@ -174,7 +175,7 @@ function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
   return {
     ...times,
     redTwilight: twilightEnd > times.maghrib ? twilightEnd : null,
-    ...(shia && { nightStart: here(main.sunset) }),
+    ...(shia && { nightStart: onThisDay(main.sunset) }),
   };
 }
 
@@ -183,7 +184,7 @@ function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
  * all its times then lends them. Where isha follows maghrib within minutes, the user's own corrections can put the
  * times out of order: on such days they don't count.
  */
-function lentTimes(sunDay: CivilDate, calc: DaySettings): Times | null {
+function borrowedTimes(sunDay: CivilDate, calc: DaySettings): Times | null {
   const published = { ...calc, adjustments: UNCORRECTED };
   for (let away = 0; away <= HALF_YEAR_DAYS; away += 1) {
     for (const lender of [away, -away]) {

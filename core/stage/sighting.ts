@@ -58,7 +58,7 @@ export function moonSightingSheet(
   const first = hijriMonth(today?.hijri ?? now, 0, reckoning).days[0].date;
   const beginningBy = (by: Reckoning) => hijriMonth(localDay(first, 14), 0, by).days[0].date;
   // The Eid that a masjid announced fixes its month, and the months around it in part.
-  const moves = (adjustDays: Adjustment) => {
+  const changesMonth = (adjustDays: Adjustment) => {
     const date = beginningBy(adjustDays);
     return (
       !sameDay(date, first) &&
@@ -67,7 +67,7 @@ export function moonSightingSheet(
   };
   const wide = more || Math.abs(current) === HIJRI_ADJUST_LIMIT;
   const all: Adjustment[] = wide ? [2, 1, 0, -1, -2] : [1, 0, -1];
-  const offered = all.filter((days) => days === current || moves(days));
+  const offered = all.filter((days) => days === current || changesMonth(days));
   const fixed = offered.length === 1;
   const announced = fixed || !sameDay(first, beginningBy(current));
   return {

@@ -30,7 +30,7 @@ type Params = { prayer?: string; at?: string; id?: string };
  */
 export function AdhanScreen() {
   const { id, ...params } = useLocalSearchParams<Params>();
-  const [call] = useState(() => callOf(params));
+  const [call] = useState(() => parseCall(params));
   const [open, setOpen] = useState(call !== null);
   const close = () => setOpen(false);
 
@@ -50,7 +50,7 @@ export function AdhanScreen() {
 }
 
 /** Null for a prayer that doesn't exist, and for an adhan that is over. */
-function callOf({ prayer: name, at }: Params): AdhanCall | null {
+function parseCall({ prayer: name, at }: Params): AdhanCall | null {
   const prayer = FARD.find((each) => each === name);
   const firedAt = Date.parse(at ?? '') || null;
   const isOver = prayer && firedAt !== null && Date.now() - firedAt >= adhanRecordingMs(prayer);

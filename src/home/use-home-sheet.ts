@@ -64,15 +64,15 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
   const span = useSharedValue(range);
   const rest = useSharedValue<DeckRest>('closed');
   const gliding = useSharedValue(false);
-  const held = useSharedValue(false);
-  const caught = useSharedValue(false);
-  const from = useSharedValue(0);
+  const isDragging = useSharedValue(false);
+  const wasStopped = useSharedValue(false);
+  const dragStart = useSharedValue(0);
   const bodyOffset = useScrollOffset(body);
 
   const glide = useCallback(
     (to: number, vy: number) => {
       'worklet';
-      const land = () => {
+      const onArrived = () => {
         'worklet';
         gliding.value = false;
         if (to <= SHEET_AT_END) rest.value = 'closed';
@@ -81,13 +81,13 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       const duration = sheetGlideMs(lift.value, to, vy, span.value);
       if (duration === 0) {
         lift.value = to;
-        land();
+        onArrived();
         return;
       }
       gliding.value = true;
       // If another motion interrupted this one, that one decides where it ends.
       lift.value = withTiming(to, { duration, easing: SLOWING }, (finished) => {
-        if (finished) land();
+        if (finished) onArrived();
       });
     },
     [lift, span, rest, gliding],
@@ -105,12 +105,12 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       enabled,
       onDown: () => {
         'worklet';
-        caught.value = sheetAt(lift.value, span.value) === 'between';
-        if (caught.value) stop();
+        wasStopped.value = sheetAt(lift.value, span.value) === 'between';
+        if (wasStopped.value) stop();
       },
       owns: ({ x, y }, down) => {
         'worklet';
-        if (caught.value) return Math.max(Math.abs(x), Math.abs(y)) >= SHEET_CAUGHT_SLOP || null;
+        if (wasStopped.value) return Math.max(Math.abs(x), Math.abs(y)) >= SHEET_CAUGHT_SLOP || null;
         const way = stageTouchWay(x, y, TURN_DECIDE);
         if (way !== 'upright') return way && false;
         const facts = {
@@ -125,26 +125,26 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       onTake: () => {
         'worklet';
         stop();
-        held.value = true;
-        from.value = lift.value;
+        isDragging.value = true;
+        dragStart.value = lift.value;
       },
       onMove: ({ y }) => {
         'worklet';
-        if (!held.value) return; // the phone was turned meanwhile, and the deck is shut
-        lift.value = sheetDrag(from.value, y, span.value);
+        if (!isDragging.value) return; // the phone was turned meanwhile, and the deck is shut
+        lift.value = sheetDrag(dragStart.value, y, span.value);
       },
       onRelease: (speed) => {
         'worklet';
-        if (!held.value) return;
-        held.value = false;
+        if (!isDragging.value) return;
+        isDragging.value = false;
         glide(sheetRelease(lift.value, span.value, rest.value, speed.y), speed.y);
       },
       onUp: () => {
         'worklet';
         // A touch that stopped the deck without dragging it lets it go on.
-        if (caught.value && !gliding.value && sheetBetween(lift.value, span.value))
+        if (wasStopped.value && !gliding.value && sheetBetween(lift.value, span.value))
           glide(sheetRelease(lift.value, span.value, rest.value, 0), 0);
-        caught.value = false;
+        wasStopped.value = false;
       },
     },
     [enabled, bodyTop, world],
@@ -173,18 +173,18 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
     scheduleOnUI(() => {
       'worklet';
       stop();
-      held.value = false;
+      isDragging.value = false;
       span.value = range;
       lift.value = 0;
       rest.value = 'closed';
     });
     updateRaised(false);
-  }, [range, bodyTop, lift, span, rest, held, stop, updateRaised]);
+  }, [range, bodyTop, lift, span, rest, isDragging, stop, updateRaised]);
 
-  const moves = useMemo(() => {
-    const idle = () => {
+  const actions = useMemo(() => {
+    const isResting = () => {
       'worklet';
-      return !held.value && !gliding.value;
+      return !isDragging.value && !gliding.value;
     };
     return {
       isRaised: () => raisedNow.current,
@@ -201,16 +201,16 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       nudge: (share: number) =>
         scheduleOnUI(() => {
           'worklet';
-          if (idle() && lift.value <= SHEET_AT_END) glide(span.value * share, 0);
+          if (isResting() && lift.value <= SHEET_AT_END) glide(span.value * share, 0);
         }),
       settle: () =>
         scheduleOnUI(() => {
           'worklet';
-          if (idle() && sheetBetween(lift.value, span.value))
+          if (isResting() && sheetBetween(lift.value, span.value))
             glide(sheetRelease(lift.value, span.value, rest.value, 0), 0);
         }),
     };
-  }, [glide, held, gliding, lift, span, rest]);
+  }, [glide, isDragging, gliding, lift, span, rest]);
 
-  return useMemo(() => ({ lift, pull, raised, ...moves }), [lift, pull, raised, moves]);
+  return useMemo(() => ({ lift, pull, raised, ...actions }), [lift, pull, raised, actions]);
 }

@@ -90,8 +90,8 @@ export function makeScheduler({
   }
 
   /** Shows the adhans that fell due while the app was starting, when nothing could show them. */
-  async function showMissed(come: readonly ArmedAdhan[], input: AdhanPlanInput) {
-    const lost = come.filter(({ at }) => at > startedAt - STARTING_MS && at <= startedAt);
+  async function showMissed(fired: readonly ArmedAdhan[], input: AdhanPlanInput) {
+    const lost = fired.filter(({ at }) => at > startedAt - STARTING_MS && at <= startedAt);
     if (!lost.length) return;
     const shown = await notices.shown();
     for (const { key, at } of lost.filter(({ key }) => !shown.includes(key))) {
@@ -115,10 +115,10 @@ export function makeScheduler({
         const { location, setupComplete } = settings;
 
         const before = plan.read();
-        const come = before.filter((adhan) => adhan.at <= Number(at) && !pending.has(adhan.key));
-        const played = rememberCalls(called, come, at, location);
+        const fired = before.filter((adhan) => adhan.at <= Number(at) && !pending.has(adhan.key));
+        const played = rememberCalls(called, fired, at, location);
         const input = { settings, now: at, i18n, notificationsOn: setupComplete, device, played };
-        await showMissed(come, input).catch((error) => log('adhan-lost-at-start', error));
+        await showMissed(fired, input).catch((error) => log('adhan-lost-at-start', error));
         const adhans = planAdhanNotices(input);
 
         const waiting = setupComplete ? before.filter(({ key }) => pending.has(key)) : [];

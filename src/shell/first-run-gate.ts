@@ -27,12 +27,12 @@ const OPENING_MS = 3000;
  * Whether the first run is about to open. The tabs stay empty until then, so that a new user doesn't see an empty home.
  */
 export function useFirstRunPending(): boolean {
-  const needed = useNeeded();
+  const needed = useFirstRunNeeded();
   const there = shownThisRun.use();
   return needed && !there;
 }
 
-function useNeeded(): boolean {
+function useFirstRunNeeded(): boolean {
   // Settings that could not be read yet look like those of a new user.
   const known = useSyncExternalStore(settings.subscribe, settings.known);
   return settings.use(needsFirstRun) && known;
@@ -40,7 +40,7 @@ function useNeeded(): boolean {
 
 /** Opens the first run over the tabs as long as it is needed. Renders nothing. */
 export function FirstRunGate() {
-  const needed = useNeeded();
+  const needed = useFirstRunNeeded();
   useEffect(() => {
     const late = setTimeout(() => shownThisRun.set(true), OPENING_MS);
     return () => clearTimeout(late);

@@ -38,7 +38,7 @@ function CountdownLine({ model, width, tablet, compact, cap }: Props) {
   // A new minute keeps the layout. Other words or another width try again whether the lines at the sides fit.
   const key = [width, fontScale, textSize, words].join('|');
   const [wrappedKey, setWrappedKey] = useState('');
-  const noteLines = useCallback(
+  const checkWrap = useCallback(
     ({ nativeEvent: { lines } }: { nativeEvent: TextLayoutEventData }) => {
       if (lines.length > 1) setWrappedKey(key);
     },
@@ -57,7 +57,7 @@ function CountdownLine({ model, width, tablet, compact, cap }: Props) {
       ) : (
         <LineText
           maxFontSizeMultiplier={cap}
-          onTextLayout={noteLines}
+          onTextLayout={checkWrap}
           style={[styles.words, styles.text, size]}
         >
           <CountdownWords model={model} />

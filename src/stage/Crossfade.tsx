@@ -5,44 +5,48 @@ import { type Clock, ClockContext, makeClock, useMinuteBefore } from '@/src/ui/c
 import { useReducedMotion } from '@/src/ui/display';
 import { useTimer } from '@/src/ui/use-timer';
 
-type Props<Of> = {
-  value: Of;
+type Props<Value> = {
+  value: Value;
   /** Crossfades when this changes. Otherwise a new value is shown at once. */
   changeKey?: string;
-  children: (of: Of) => ReactNode;
+  children: (value: Value) => ReactNode;
 };
 
 /** As long as the picture behind the words takes to change to that of the next hour. */
 const CROSSFADE_MS = 2500;
 
 /** Centres its children, and crossfades to the new ones where they stand. */
-export function Crossfade<Of>({ value, changeKey = String(value), children }: Props<Of>) {
+export function Crossfade<Value>({ value, changeKey = String(value), children }: Props<Value>) {
   const reducedMotion = useReducedMotion();
   const minuteBefore = useMinuteBefore();
   const last = useRef(value);
-  const [turn, setTurn] = useState<{ name: string; leaving: { of: Of; clock: Clock } | null }>({
-    name: changeKey,
+  const [transition, setTransition] = useState<{
+    changeKey: string;
+    leaving: { value: Value; clock: Clock } | null;
+  }>({
+    changeKey,
     leaving: null,
   });
-  if (turn.name !== changeKey) {
+  if (transition.changeKey !== changeKey) {
     const before = reducedMotion ? null : minuteBefore();
     // Stops the clock for the old words, so that their countdown doesn't already count to what comes after.
-    setTurn({ name: changeKey, leaving: before && { of: last.current, clock: makeClock(before) } });
+    setTransition({ changeKey, leaving: before && { value: last.current, clock: makeClock(before) } });
   }
-  const { leaving } = turn;
+  const { leaving } = transition;
 
-  const end = useTimer();
+  const endTimer = useTimer();
   useEffect(() => {
     last.current = value;
   }, [value]);
   useEffect(() => {
-    if (turn.leaving) end.start(CROSSFADE_MS, () => setTurn({ ...turn, leaving: null }));
-  }, [turn, end]);
+    if (transition.leaving)
+      endTimer.start(CROSSFADE_MS, () => setTransition({ ...transition, leaving: null }));
+  }, [transition, endTimer]);
   return (
     <View style={styles.box}>
       {leaving && (
         <Animated.View aria-hidden pointerEvents="none" style={[styles.words, styles.leaving, LEAVES]}>
-          <ClockContext value={leaving.clock}>{children(leaving.of)}</ClockContext>
+          <ClockContext value={leaving.clock}>{children(leaving.value)}</ClockContext>
         </Animated.View>
       )}
       <Animated.View style={[styles.words, leaving && COMES]}>{children(value)}</Animated.View>

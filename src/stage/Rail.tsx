@@ -144,16 +144,16 @@ function FastBand({ fast, place }: { fast: RailFast; place: Place }) {
         <RailLine from={from} to={to} style={styles.fast} />
       </View>
       <View style={[styles.cap, { left: percent(from) }]}>
-        <Cap>{fast.start}</Cap>
+        <FastLabel>{fast.start}</FastLabel>
       </View>
       <View style={[styles.cap, styles.capAround, { left: percent(to) }]}>
-        <Cap>{fast.end}</Cap>
+        <FastLabel>{fast.end}</FastLabel>
       </View>
     </>
   );
 }
 
-const Cap = ({ children }: { children: string }) => (
+const FastLabel = ({ children }: { children: string }) => (
   <Text numberOfLines={1} maxFontSizeMultiplier={RAIL_FONT_CAP} style={styles.capText}>
     {children.toUpperCase()}
   </Text>

@@ -28,7 +28,7 @@ export function Scene({ dim = false, stage = false, night = false }: Props) {
   const image = useSceneImage();
   const reducedMotion = useReducedMotion();
   const awake = useContext(StageActive);
-  const { box, measure } = useBox();
+  const { box, measure } = useSceneSize();
   const redraws = useRedraws();
   const anchor = stage ? STAGE_ANCHOR_X : undefined;
   const cut = cutFor(box, anchor);
@@ -128,7 +128,7 @@ const SCRIMS = {
 };
 
 /** The scene's size once it is measured, until then the window's. */
-function useBox() {
+function useSceneSize() {
   const window = useWindowDimensions();
   const [measured, setMeasured] = useState<{ width: number; height: number } | null>(null);
   const measure = useCallback(({ nativeEvent: { layout } }: LayoutChangeEvent) => {

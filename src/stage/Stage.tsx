@@ -121,7 +121,7 @@ type Layer = Omit<ReturnType<typeof curvesOf>, 'distance'> & {
 };
 
 function GroundLayer({ kind, index, count, pos, ground, swell, children }: Layer) {
-  const drawn = useDrawn(pos, index, count);
+  const drawn = useIsDrawn(pos, index, count);
   const style = useAnimatedStyle(() => ({
     display: drawn.value ? 'flex' : 'none',
     opacity: valueAt(ground, pos.value),
@@ -146,7 +146,7 @@ function WordsLayer({
   onStage,
   children,
 }: Layer & { width: number; isAnimated: boolean; onStage: boolean }) {
-  const drawn = useDrawn(pos, index, count);
+  const drawn = useIsDrawn(pos, index, count);
   const style = useAnimatedStyle(() => ({
     display: drawn.value || !isAnimated ? 'flex' : 'none',
     ...outOfSight(!drawn.value),
@@ -166,7 +166,7 @@ function valueAt({ inputRange, outputRange }: TurnCurve, position: number) {
 }
 
 /** Whether a layer is near enough to be seen. */
-function useDrawn(pos: SharedValue<number>, index: number, count: number) {
+function useIsDrawn(pos: SharedValue<number>, index: number, count: number) {
   const drawn = useSharedValue(true);
   useAnimatedReaction(
     () => stageAway(pos.value, index, count),

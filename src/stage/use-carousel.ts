@@ -38,51 +38,51 @@ export function useCarousel(
   const pos = useSharedValue(index);
   const start = useSharedValue(index);
   /** Counts the motions, so that the end of an older one is ignored. */
-  const turn = useSharedValue(0);
+  const motionCount = useSharedValue(0);
   /** The worlds at the beginning of the turn that is under way. */
-  const before = useRef<readonly StageKind[] | null>(null);
+  const kindsAtStart = useRef<readonly StageKind[] | null>(null);
 
   const begin = useEffectEvent(() => {
-    before.current = kinds;
+    kindsAtStart.current = kinds;
   });
-  const land = useEffectEvent((target: number, glided: number) => {
-    const landed = landing(before.current ?? kinds, target, kinds);
-    before.current = null;
+  const onArrived = useEffectEvent((target: number, glided: number) => {
+    const landed = landing(kindsAtStart.current ?? kinds, target, kinds);
+    kindsAtStart.current = null;
     const saved = landed.kind === undefined || onLand(landed.kind);
-    scheduleOnUI(rest, saved ? landed.index : index, glided);
+    scheduleOnUI(restAt, saved ? landed.index : index, glided);
   });
 
   /** Comes to rest on a world, unless the carousel has been moved since. */
-  function rest(at: number, since: number) {
+  function restAt(at: number, since: number) {
     'worklet';
-    if (turn.value === since) pos.value = at;
+    if (motionCount.value === since) pos.value = at;
   }
 
   // Shows a world at once that was chosen elsewhere. A turn that is under way finds its own place among the worlds.
   useEffect(() => {
-    if (before.current) return;
+    if (kindsAtStart.current) return;
     scheduleOnUI(() => {
       'worklet';
       if (count === 0) return;
       cancelAnimation(pos);
-      turn.value += 1;
+      motionCount.value += 1;
       pos.value = index;
     });
-  }, [index, count, pos, turn]);
+  }, [index, count, pos, motionCount]);
 
   return useMemo(() => {
     const glide = (target: number, duration: number) => {
       'worklet';
-      const glided = turn.value;
+      const glided = motionCount.value;
       const config = { duration, easing: SLOWING, reduceMotion: ReduceMotion.Never };
       pos.value = withTiming(target, config, (finished) => {
-        if (finished) scheduleOnRN(land, target, glided);
+        if (finished) scheduleOnRN(onArrived, target, glided);
       });
     };
-    const take = () => {
+    const stop = () => {
       'worklet';
       cancelAnimation(pos);
-      turn.value += 1;
+      motionCount.value += 1;
       // Stays within one round: after many flicks the position would leave the range of the worlds' curves.
       pos.value = mod(pos.value, count);
       start.value = pos.value;
@@ -92,7 +92,7 @@ export function useCarousel(
       pos,
       grab: () => {
         'worklet';
-        take();
+        stop();
         scheduleOnRN(begin);
       },
       drag: (dx, width) => {
@@ -108,12 +108,12 @@ export function useCarousel(
         begin();
         scheduleOnUI(() => {
           'worklet';
-          take();
+          stop();
           glide(Math.round(pos.value) + 1, NEXT_MS);
         });
       },
     };
-  }, [count, pos, start, turn]);
+  }, [count, pos, start, motionCount]);
 }
 
 /** The sideways drag that turns the stage. Attach it to a view that doesn't move itself. */

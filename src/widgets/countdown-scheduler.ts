@@ -10,9 +10,9 @@ export function makeCountdownScheduler(phone: Phone, now: () => number) {
    * stopped.
    */
   const armed = new Map<string, string>();
-  let last: Promise<unknown> = Promise.resolve();
+  let lastCall: Promise<unknown> = Promise.resolve();
 
-  async function keep(wanted: readonly CountdownNotice[], channel: Channel) {
+  async function schedule(wanted: readonly CountdownNotice[], channel: Channel) {
     const ids = new Set(wanted.map(({ id }) => id));
     for (const id of await phone.held()) {
       if (ids.has(id)) continue;
@@ -28,8 +28,8 @@ export function makeCountdownScheduler(phone: Phone, now: () => number) {
   }
 
   return (wanted: readonly CountdownNotice[], channel: Channel): Promise<void> => {
-    const turn = last.then(() => keep(wanted, channel));
-    last = turn.catch(() => {});
+    const turn = lastCall.then(() => schedule(wanted, channel));
+    lastCall = turn.catch(() => {});
     return turn;
   };
 }

@@ -38,10 +38,10 @@ const TextLine = ({ text, style }: TextLine) => (
   <Words text={text} style={style} maxLines={1} truncate="END" allowFontScaling={false} />
 );
 
-const opens = (uri: string) => ({ clickAction: 'OPEN_URI', clickActionData: { uri } });
+const openOnTap = (uri: string) => ({ clickAction: 'OPEN_URI', clickActionData: { uri } });
 
 const Message = ({ text, link }: { text: string; link: string }) => (
-  <Box style={card} {...opens(link)} accessibilityLabel={text}>
+  <Box style={card} {...openOnTap(link)} accessibilityLabel={text}>
     <Words text={text} style={{ ...body, textAlign: 'center' }} allowFontScaling={false} />
   </Box>
 );
@@ -55,7 +55,7 @@ export function PrayerDrawing({ view, size }: { view: PrayerWidget | string; siz
   return (
     <Box
       style={{ ...card, justifyContent: 'space-between' }}
-      {...opens(link)}
+      {...openOnTap(link)}
       accessibilityLabel={`${label} ${prayer} ${time}`}
     >
       {isTall && (
@@ -105,7 +105,7 @@ export function AyahDrawing({ view, size }: { view: AyahWidget; size: WidgetSize
   return (
     <Box
       style={isBare ? { ...card, flexGap: 8 } : { ...card, justifyContent: 'space-between' }}
-      {...opens(link)}
+      {...openOnTap(link)}
       accessibilityLabel={[heading, text, reference].filter(Boolean).join('. ')}
     >
       <TextLine text={heading} style={width / heading.length < CAPS_LETTER ? smallCaps : caps} />
@@ -143,8 +143,8 @@ export function AyahDrawing({ view, size }: { view: AyahWidget; size: WidgetSize
 }
 
 /** How wide a letter is and how high a line, in sizes of the text. */
-const ARABIC = { letter: 0.41, line: 1.85, most: 30, least: 17 };
-const LATIN = { letter: 0.46, line: 1.3, most: 17, least: 11 };
+const ARABIC = { letter: 0.41, line: 1.85, maxSize: 30, minSize: 17 };
+const LATIN = { letter: 0.46, line: 1.3, maxSize: 17, minSize: 11 };
 
 /** The whole widget is one large ring to tap. */
 export function TasbihDrawing({ view, size }: { view: TasbihView | TasbihRest; size: WidgetSize }) {
@@ -155,7 +155,7 @@ export function TasbihDrawing({ view, size }: { view: TasbihView | TasbihRest; s
   const { window, heading, rings, footer } = view;
   const isTall = size.height >= 170;
   const current = rings.find((ring) => ring.current);
-  const tap = current ? { clickAction: 'COUNT', clickActionData: { window } } : opens(link);
+  const tap = current ? { clickAction: 'COUNT', clickActionData: { window } } : openOnTap(link);
   const side = Math.min(
     96,
     size.height - 2 * PADDING - (isTall ? 70 : 44),

@@ -4,15 +4,15 @@ type Room = {
   /** The mean width of a letter and the height of a line, in sizes of the text. */
   letter: number;
   line: number;
-  most: number;
-  least: number;
+  maxSize: number;
+  minSize: number;
 };
 
 /** The largest size in which a text fits into its room, or null when it doesn't fit at all. */
-export function fitSize(text: string, { width, height, letter, line, most, least }: Room) {
+export function fitSize(text: string, { width, height, letter, line, maxSize, minSize }: Room) {
   // Marks over and under the letters take no width.
   const letters = text.replace(/\p{Mn}/gu, '').length;
-  for (let size = most; size >= least; size -= 1) {
+  for (let size = maxSize; size >= minSize; size -= 1) {
     // A line breaks between words, so it is never quite full.
     const lines = Math.ceil((letters * size * letter) / (width * 0.92));
     const lineHeight = Math.round(size * line);

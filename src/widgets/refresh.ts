@@ -41,13 +41,16 @@ const draw: DrawWidget = (name, size) => {
 
 export const redrawWidgets = () => widgets.redraw(draw).catch((error) => log('widgets-redraw-failed', error));
 
-const keep = makeCountdownScheduler(countdowns, Date.now);
+const scheduleCountdowns = makeCountdownScheduler(countdowns, Date.now);
 
 export async function syncCountdowns() {
   const i18n = phoneTexts();
   const notificationsOn = await recheckNotifications();
   const input = { settings: settings.read(), now: new Date(), i18n, notificationsOn, records: person.read() };
-  await keep(planCountdowns(input), { id: CHANNEL.gentle.id, name: i18n.t(CHANNEL.gentle.name) });
+  await scheduleCountdowns(planCountdowns(input), {
+    id: CHANNEL.gentle.id,
+    name: i18n.t(CHANNEL.gentle.name),
+  });
 }
 
 /** For background tasks: updates everything that the phone shows by itself. */

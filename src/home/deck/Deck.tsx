@@ -44,7 +44,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
   const place = useAnimatedStyle(() => ({ transform: [{ translateY: -lift.value }] }));
   // A touch on the moving deck only stops it. Without this the browser would scroll the body and press its cards.
   const range = height + DECK_HIDDEN - top;
-  const calm = useAnimatedStyle(() => ({
+  const bodyTouches = useAnimatedStyle(() => ({
     pointerEvents: sheetAt(lift.value, range) === 'between' ? 'none' : 'auto',
   }));
   return (
@@ -64,7 +64,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
         >
           <View style={styles.grip} />
         </Pressable>
-        <Animated.View style={[styles.body, calm]}>
+        <Animated.View style={[styles.body, bodyTouches]}>
           <UnderPans pans={[pull]} gives="top">
             <Animated.ScrollView
               ref={body}

@@ -13,12 +13,12 @@ export function HifzDue({ due }: { due: Portion & { kind: RevisionKind } }) {
   const i18n = useI18n();
   const { t } = i18n;
   const range = portionText(due, i18n);
-  const isHeard = useListeningCheck() !== undefined;
+  const canListen = useListeningCheck() !== undefined;
   return (
     <HifzRow
       title={t('hifz.home.due', { range })}
-      detail={t(isHeard ? 'hifz.home.detail' : 'hifzR2.recite.name')}
-      canListen={isHeard}
+      detail={t(canListen ? 'hifz.home.detail' : 'hifzR2.recite.name')}
+      canListen={canListen}
       reciteLabel={t('home.deck.hifz.recite', { range })}
       onPress={() => {
         showHifzSide();

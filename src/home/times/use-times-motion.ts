@@ -57,7 +57,7 @@ export const TIMES_EASING = Easing.bezier(...EASE_POINTS);
 /** Turns the panel's days and folds the panel, by drags and by its buttons. */
 export function useTimesMotion({ page, count, reducedMotion, progress, onPage, onFold }: Props): TimesMotion {
   const position = useSharedValue(page);
-  const busy = useSharedValue(false);
+  const isMoving = useSharedValue(false);
   const width = useSharedValue(0);
   const height = useSharedValue(USUAL_HEIGHT);
   const offsets = useSharedValue<readonly number[]>([]);
@@ -67,7 +67,7 @@ export function useTimesMotion({ page, count, reducedMotion, progress, onPage, o
   useLayoutEffect(() => {
     latest.current = { page, onPage, onFold };
   });
-  const land = useCallback((to: number) => {
+  const reportPage = useCallback((to: number) => {
     if (to !== latest.current.page) latest.current.onPage(to);
   }, []);
   const fold = useCallback(() => latest.current.onFold(), []);
@@ -77,29 +77,29 @@ export function useTimesMotion({ page, count, reducedMotion, progress, onPage, o
       'worklet';
       const arrive = () => {
         'worklet';
-        busy.value = false;
-        scheduleOnRN(land, to);
+        isMoving.value = false;
+        scheduleOnRN(reportPage, to);
       };
       if (duration <= 0) {
         position.value = to;
         arrive();
         return;
       }
-      busy.value = true;
+      isMoving.value = true;
       // If another motion interrupted this one, that one decides where it ends.
       position.value = withTiming(to, { duration, easing: TIMES_EASING }, (finished) => {
         if (finished) arrive();
       });
     },
-    [position, busy, land],
+    [position, isMoving, reportPage],
   );
 
   useEffect(() => {
     scheduleOnUI(() => {
       'worklet';
-      if (!busy.value && Math.round(position.value) !== page) position.value = page;
+      if (!isMoving.value && Math.round(position.value) !== page) position.value = page;
     });
-  }, [page, position, busy]);
+  }, [page, position, isMoving]);
 
   const showDay = useCallback(
     (target: number) => {
@@ -111,7 +111,18 @@ export function useTimesMotion({ page, count, reducedMotion, progress, onPage, o
     [count, reducedMotion, glideTo],
   );
 
-  const shared = { count, reducedMotion, progress, position, busy, width, height, offsets, glideTo, fold };
+  const shared = {
+    count,
+    reducedMotion,
+    progress,
+    position,
+    isMoving,
+    width,
+    height,
+    offsets,
+    glideTo,
+    fold,
+  };
   const head = useTimesPan('home.times.head', true, shared);
   const days = useTimesPan('home.times.days', false, shared);
   return useMemo(
@@ -122,17 +133,18 @@ export function useTimesMotion({ page, count, reducedMotion, progress, onPage, o
 
 type Shared = Pick<Props, 'count' | 'reducedMotion' | 'progress'> &
   Pick<TimesMotion, 'position' | 'width' | 'height' | 'offsets'> & {
-    busy: SharedValue<boolean>;
+    isMoving: SharedValue<boolean>;
     glideTo: (to: number, duration: number) => void;
     fold: () => void;
   };
 
 /** A drag across turns the days; one down folds the panel, on the days only from the top of the shown list. */
 function useTimesPan(testID: string, onHead: boolean, shared: Shared) {
-  const { count, reducedMotion, progress, position, busy, width, height, offsets, glideTo, fold } = shared;
+  const { count, reducedMotion, progress, position, isMoving, width, height, offsets, glideTo, fold } =
+    shared;
   const folding = useSharedValue(false);
   const start = useSharedValue(0);
-  const way = useSharedValue({ x: 0, y: 0 });
+  const travelled = useSharedValue({ x: 0, y: 0 });
   return useDrag(
     {
       testID,
@@ -145,22 +157,22 @@ function useTimesPan(testID: string, onHead: boolean, shared: Shared) {
       },
       onTake: () => {
         'worklet';
-        busy.value = true;
+        isMoving.value = true;
         cancelAnimation(position);
-        way.value = { x: 0, y: 0 };
+        travelled.value = { x: 0, y: 0 };
         if (folding.value) cancelAnimation(progress);
         // The panel may be caught while it still unfolds, and goes on from there.
         start.value = folding.value ? (1 - progress.value) * height.value : position.value;
       },
       onMove: (travel) => {
         'worklet';
-        way.value = travel;
+        travelled.value = travel;
         if (folding.value) progress.value = foldShare(start.value + travel.y, height.value);
         else position.value = pagePos(start.value, travel.x, count, width.value);
       },
       onRelease: (speed, finished) => {
         'worklet';
-        const { x, y } = way.value;
+        const { x, y } = travelled.value;
         if (!folding.value) {
           const from = Math.round(start.value);
           const to = finished ? pageRelease(x, speed.x, from, count, width.value) : from;
@@ -175,7 +187,7 @@ function useTimesPan(testID: string, onHead: boolean, shared: Shared) {
           });
         // The drag may have stopped the days between two pages.
         const nearest = Math.min(count - 1, Math.max(0, Math.round(position.value)));
-        if (position.value === nearest) busy.value = false;
+        if (position.value === nearest) isMoving.value = false;
         else glideTo(nearest, reducedMotion ? 0 : PAGE_DRAG_MS);
       },
     },
