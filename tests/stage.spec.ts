@@ -131,6 +131,8 @@ test('the ayah of the day has one size, however late its font comes', async ({ p
     at: '2026-05-05T11:00:00Z',
     settings: { ambient: { ...defaultSettings().ambient, stageMode: 'ayah' } },
   });
+  await size();
+  await page.waitForTimeout(500); // the words have shrunk to fit the stage
   const usual = await size();
   await page.route(/mushaf.*ttf/, async (route) => {
     await ayah.waitFor({ state: 'attached' });
