@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { memo, useContext } from 'react';
+import { memo, useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isFastPaused } from '@/core/companion/fast-records';
 import type { StageKind } from '@/core/document/terms';
@@ -30,9 +30,13 @@ export const DeckContents = memo(function DeckContents({ onStage, raised }: Prop
   const { kind, wide } = useLayout();
   const two = wide || kind === 'tablet';
   const column = two && styles.column;
+  const [isFirstEmpty, setFirstEmpty] = useState(false);
   return (
     <View style={[styles.parts, two && styles.columns]}>
-      <View style={column}>
+      <View
+        style={[column, two && isFirstEmpty && styles.empty]}
+        onLayout={({ nativeEvent }) => setFirstEmpty(nativeEvent.layout.height === 0)}
+      >
         <TopCards slots={useContext(CardSlots)} />
         <YourQuran />
       </View>
@@ -101,7 +105,9 @@ function ComingUp({ wraps }: { wraps: boolean }) {
 const styles = StyleSheet.create({
   /** The first parts need a smaller margin. */
   parts: { marginTop: -28 },
-  columns: { flexDirection: 'row', gap: 28 },
-  column: { flex: 1, minWidth: 0 },
+  columns: { flexDirection: 'row', justifyContent: 'center', alignItems: 'flex-start', gap: 28 },
+  column: { flex: 1, minWidth: 0, maxWidth: '50%' },
+  /** Leaves the middle to the other column. */
+  empty: { position: 'absolute' },
   rows: { gap: 12 },
 });
