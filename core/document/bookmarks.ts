@@ -12,19 +12,19 @@ export const isPageBookmarked = ({ quran }: Settings, page: number) =>
   quran.bookmarks.some((mark) => mark.page === page);
 
 export const toggleBookmark = (settings: Settings, surah: number, ayah: number, now = new Date()): Settings =>
-  toggled(settings, (mark) => isAt(mark, surah, ayah), { surah, ayah, at: now.getTime() });
+  toggleMark(settings, (mark) => isAt(mark, surah, ayah), { surah, ayah, at: now.getTime() });
 
 /** A page that doesn't exist leaves the settings as they are. */
 export function togglePageBookmark(settings: Settings, page: number, now = new Date()): Settings {
   const [surah, ayah] = PAGE_STARTS[page - 1] ?? [];
   if (!surah || !ayah) return settings;
-  return toggled(settings, (mark) => mark.page === page, { surah, ayah, at: now.getTime(), page });
+  return toggleMark(settings, (mark) => mark.page === page, { surah, ayah, at: now.getTime(), page });
 }
 
 const isAt = (mark: Bookmark, surah: number, ayah: number) =>
   mark.page === undefined && mark.surah === surah && mark.ayah === ayah;
 
-function toggled(settings: Settings, isIt: (mark: Bookmark) => boolean, added: Bookmark): Settings {
+function toggleMark(settings: Settings, isIt: (mark: Bookmark) => boolean, added: Bookmark): Settings {
   const { bookmarks } = settings.quran;
   const others = bookmarks.filter((mark) => !isIt(mark));
   const removed = others.length < bookmarks.length;

@@ -112,15 +112,15 @@ const masjidMarksSchema = filledRecord({
 
 /** Details of a masjid that the user added by hand. */
 export type MasjidAdded = v.InferOutput<typeof masjidAddedSchema>;
-const toldText = (max: number) => maybe(filled(trimmedText(max)));
+const optionalText = (max: number) => maybe(filled(trimmedText(max)));
 const masjidAddedSchema = record({
   at: instantText,
   /** Whether the user allows sending it to the directory. */
   shared: v.fallback(v.boolean(), false),
   /** The directory's id for it, once it was sent. */
   submission: orNull(filled(cutText(80))),
-  address: toldText(MASJID_ADDRESS_MAX),
-  link: toldText(MASJID_URL_MAX),
+  address: optionalText(MASJID_ADDRESS_MAX),
+  link: optionalText(MASJID_URL_MAX),
   /** One letter for each facility. */
   facilities: maybe(
     filled(
@@ -130,9 +130,9 @@ const masjidAddedSchema = record({
       ),
     ),
   ),
-  phone: toldText(MASJID_PHONE_MAX),
+  phone: optionalText(MASJID_PHONE_MAX),
   relation: maybe(v.picklist(MASJID_RELATIONS)),
-  email: toldText(MASJID_EMAIL_MAX),
+  email: optionalText(MASJID_EMAIL_MAX),
 });
 export const masjidAdded = v.parser(orNull(masjidAddedSchema));
 

@@ -19,8 +19,12 @@ import { ADHAN_SOUNDS, type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE
 export function migrateSettings(stored: unknown): Settings {
   const fields = fieldsOf(stored);
   const isLegacy = !(typeof fields.schemaVersion === 'number' && fields.schemaVersion >= 3);
-  const settings = v.parse(settingsSchema, completed(isLegacy ? fromLegacy(fields) : fields));
-  return { ...settings, adhan: agreeingSounds(settings.adhan), quran: agreeingPlaces(settings.quran) };
+  const settings = v.parse(settingsSchema, withDerivedFields(isLegacy ? fromLegacy(fields) : fields));
+  return {
+    ...settings,
+    adhan: withConsistentSounds(settings.adhan),
+    quran: withConsistentPlaces(settings.quran),
+  };
 }
 
 /** Fills in missing fields, except for those of one device and the private ones. */
@@ -28,12 +32,12 @@ export function fillMissingFields(document: Fields): void {
   fill(document, migrateSettings(document), '');
 }
 
-const kept: readonly string[] = [...DEVICE_FIELDS, ...PRIVATE_FIELDS];
+const neverFilled: readonly string[] = [...DEVICE_FIELDS, ...PRIVATE_FIELDS];
 
 function fill(target: Fields, reference: Fields, above: string) {
   for (const [key, value] of Object.entries(reference)) {
     const path = above + key;
-    if (kept.includes(path)) continue;
+    if (neverFilled.includes(path)) continue;
     if (target[key] === undefined) target[key] = value;
     else if (isFields(target[key]) && isFields(value)) fill(target[key], value, `${path}.`);
   }
@@ -46,13 +50,13 @@ const LEGACY_SCHOOLS: Fields = { hanafi: 'hanafi', shafi: 'shafii', maliki: 'mal
 const fromLegacy = (legacy: Fields): Fields => ({
   setupComplete: legacy.setupComplete,
   location: { lat: legacy.latitude, lng: legacy.longitude },
-  method: foundIn(METHOD_NUMBERS, legacy.calcMethod),
-  school: foundIn(LEGACY_SCHOOLS, legacy.school),
+  method: lookUp(METHOD_NUMBERS, legacy.calcMethod),
+  school: lookUp(LEGACY_SCHOOLS, legacy.school),
   adhan: { style: legacy.adhanStyle },
 });
 
 /** Derives fields that earlier builds lacked from those that they had. */
-function completed(stored: Fields): Fields {
+function withDerivedFields(stored: Fields): Fields {
   const { setupComplete, schoolAsked } = stored;
   const ambient = fieldsOf(stored.ambient);
   const hifz = fieldsOf(stored.hifz);
@@ -68,7 +72,7 @@ function completed(stored: Fields): Fields {
       ...quran,
       sizes: {
         ...sizes,
-        arabic: v.is(arabicSize, sizes.arabic) ? sizes.arabic : foundIn(ARABIC_SIZES, quran.verseSize),
+        arabic: v.is(arabicSize, sizes.arabic) ? sizes.arabic : lookUp(ARABIC_SIZES, quran.verseSize),
       },
       plans: Array.isArray(quran.plans) ? quran.plans : onlyPlan(quran),
     },
@@ -105,13 +109,13 @@ export function soundFor(sound: AdhanSound | undefined, silent: boolean): AdhanS
   return silent ? 'vibrate' : 'adhan';
 }
 
-const agreeingSounds = (adhan: AdhanSettings): AdhanSettings => ({
+const withConsistentSounds = (adhan: AdhanSettings): AdhanSettings => ({
   ...adhan,
   sound: perPrayer((prayer) => soundFor(adhan.sound[prayer], adhan.silent[prayer])),
 });
 
 /** Makes the resume place equal that of the active reading, and drops plans whose reading is gone. */
-function agreeingPlaces(quran: QuranSettings): QuranSettings {
+function withConsistentPlaces(quran: QuranSettings): QuranSettings {
   const active = activeOf(quran.readings, quran.reading);
   const resume = quran.resume ?? (active ? { surah: active.surah, ayah: active.ayah } : null);
   const owners = quran.readings.length > 0 ? quran.readings.map(({ id }) => id) : [FIRST_READING_ID];
@@ -125,5 +129,5 @@ function agreeingPlaces(quran: QuranSettings): QuranSettings {
   };
 }
 
-const foundIn = (table: Fields, key: unknown) =>
+const lookUp = (table: Fields, key: unknown) =>
   typeof key === 'string' || typeof key === 'number' ? table[key] : undefined;

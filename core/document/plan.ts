@@ -70,7 +70,7 @@ export function planSittings({ today, after, pos }: PacedPlan): PlanSitting[] {
   return prayers.map((prayer, i) => {
     const sittingsLeft = prayers.length - 1 - i;
     const target = (shareWords * (i + 1)) / prayers.length;
-    const to = sittingsLeft === 0 ? today.to : cut(today.from, from, today.to - sittingsLeft, target);
+    const to = sittingsLeft === 0 ? today.to : sittingEnd(today.from, from, today.to - sittingsLeft, target);
     const words = wordsBetween(from, to);
     const minutes = Math.max(1, Math.round(words / PLAN_WORDS_A_MINUTE));
     const sitting = { prayer, from, to, ayahs: to - from + 1, words, minutes, done: pos > to };
@@ -158,7 +158,7 @@ function eventSince(pos: number, plan: PacedPlan): PlanEvent | null {
 }
 
 /** The last ayah of a sitting from `from` on: near `targetWords` of the share, and at the end of a ruku if possible. */
-function cut(shareFrom: number, from: number, limit: number, targetWords: number): number {
+function sittingEnd(shareFrom: number, from: number, limit: number, targetWords: number): number {
   let end = from;
   while (end < limit && wordsBetween(shareFrom, end) + wordsBetween(end + 1, end + 1) / 2 < targetWords)
     end += 1;

@@ -30,7 +30,7 @@ const NOT_NOW_MAX = 16;
 export type WindowKey = PrayerEventKey;
 
 /** A record that keeps unknown fields. Its type has only the known ones. */
-function part<Entries extends v.ObjectEntries>(entries: Entries) {
+function openRecord<Entries extends v.ObjectEntries>(entries: Entries) {
   const fields = v.pipe(v.custom<Fields>(isFields), v.looseObject(entries));
   const known = v.fallback(fields, () => v.parse(fields, {}) as never);
   return known as unknown as v.GenericSchema<unknown, v.InferOutput<v.ObjectSchema<Entries, undefined>>>;
@@ -42,7 +42,7 @@ const hijriYear = whole(1400, 1700);
 const shortText = (max: number) => v.pipe(v.string(), v.minLength(1), v.maxLength(max));
 
 /** Sorts the list, removes repeats, and keeps the last `most`. */
-const ordered = <Value extends string | number>(entry: v.GenericSchema<unknown, Value>, most: number) =>
+const sortedUnique = <Value extends string | number>(entry: v.GenericSchema<unknown, Value>, most: number) =>
   v.fallback(
     v.pipe(
       listOf(entry),
@@ -51,17 +51,17 @@ const ordered = <Value extends string | number>(entry: v.GenericSchema<unknown, 
     () => [],
   );
 
-const personSchema = part({
+const personSchema = openRecord({
   v: version,
   /** Missed days of Ramadan, and those that the user has made up. */
-  fasts: part({
-    keptForLater: ordered(date, DATES_MAX),
+  fasts: openRecord({
+    keptForLater: sortedUnique(date, DATES_MAX),
     daysOffSince: orNull(date),
-    madeUp: ordered(date, DATES_MAX),
+    madeUp: sortedUnique(date, DATES_MAX),
   }),
   /** The fasted days of Shawwal, and their Hijri year. */
-  shawwal: part({ year: orNull(hijriYear), days: ordered(date, DATES_MAX) }),
-  companion: part({ firstSeen: orNull(date), eidSeen: ordered(hijriYear, EID_YEARS_MAX) }),
+  shawwal: openRecord({ year: orNull(hijriYear), days: sortedUnique(date, DATES_MAX) }),
+  companion: openRecord({ firstSeen: orNull(date), eidSeen: sortedUnique(hijriYear, EID_YEARS_MAX) }),
 });
 
 const windowKey = v.custom<WindowKey>(
@@ -103,7 +103,7 @@ const notNowSchema = v.fallback(
   () => ({}),
 );
 
-const deviceSchema = part({
+const deviceSchema = openRecord({
   v: version,
   quiet: orNull(quietSchema),
   tasbih: orNull(

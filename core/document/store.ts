@@ -31,7 +31,7 @@ export function documentIn<Document>(
         const text = store.get(key);
         const stored = isText ? text : parsed(text);
         const document = v.parse(schema, before && !isFields(stored) ? parsed(store.get(before)) : stored);
-        const isWhole = stored !== null && isStillIn(document, stored);
+        const isWhole = stored !== null && isFullyKept(document, stored);
         if (text && !isWhole && store.get(unreadableKey(key)) !== text) {
           store.set(unreadableKey(key), text);
           log('unreadable-set-aside', key);
@@ -64,21 +64,21 @@ export function afterRestore({ setupComplete, followLocation }: Settings, restor
 }
 
 /** Whether reading kept all that was stored. An older app may not know what a newer one wrote. */
-function isStillIn(document: unknown, stored: unknown): boolean {
+function isFullyKept(document: unknown, stored: unknown): boolean {
   if (stored === null || stored === document) return true;
   if (Array.isArray(stored)) {
     const list = document ?? [];
     return (
       Array.isArray(list) &&
       stored.length <= list.length &&
-      stored.every((value, at) => isStillIn(list[at], value))
+      stored.every((value, at) => isFullyKept(list[at], value))
     );
   }
   const fields = document ?? {};
   return (
     isFields(stored) &&
     isFields(fields) &&
-    Object.entries(stored).every(([name, value]) => isStillIn(fields[name], value))
+    Object.entries(stored).every(([name, value]) => isFullyKept(fields[name], value))
   );
 }
 

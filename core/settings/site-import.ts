@@ -44,7 +44,7 @@ export function siteImport({ readSite, save, say }: Port) {
     if (!answer.ok) return say(errorText(answer.error, context));
     let imported: Settings | null = null;
     const saved = save((now) => {
-      if (followed(now) !== followed(settings)) return now;
+      if (followedMasjid(now) !== followedMasjid(settings)) return now;
       imported = answer.apply(now);
       return imported;
     });
@@ -54,7 +54,7 @@ export function siteImport({ readSite, save, say }: Port) {
 }
 
 /** Identifies the followed masjid. "" if only its name is known, which the user may type while they wait. */
-function followed(settings: Settings): string {
+function followedMasjid(settings: Settings): string {
   const key = masjidKey(settings.masjid, settings.friday);
   return key.startsWith('name:') ? '' : key;
 }

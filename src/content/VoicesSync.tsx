@@ -14,13 +14,13 @@ export function VoicesSync() {
       const pack = quranPacks().find((each) => each.id === id);
       if (pack) void gate.goOn(voiceKey(id), voiceControls(pack));
     }
-    return voices.subscribe(note);
+    return voices.subscribe(saveUnfinished);
   }, []);
   return null;
 }
 
 /** Saves which downloads to resume: all but those that finished or that the user stopped. */
-function note() {
+function saveUnfinished() {
   const going = voiceDownloads.whole();
   const putOff = (id: string) =>
     gate.isWaiting(voiceKey(id)) || ['offline', 'full', 'error'].includes(voiceDownloads.progress(id).status);

@@ -1,30 +1,30 @@
 import type { Hold, HoldBrowserBack } from './browser-back.types';
 
-let asked: Hold | null = null;
-let passing: 'leaving' | 'returning' | null = null;
+let interceptor: Hold | null = null;
+let ownMove: 'leaving' | 'returning' | null = null;
 
 /** Call this before the navigation adds its own listener: only an earlier listener can stop the event. */
 export const watchBrowserBack = () => window.addEventListener('popstate', moved);
 
 export const holdBrowserBack = ((hold) => {
-  asked = hold;
+  interceptor = hold;
   return () => {
-    asked = null;
+    interceptor = null;
   };
 }) satisfies HoldBrowserBack;
 
 /** Runs when the browser has already gone back. To stay, goes forward again, and hides both from the navigation. */
 function moved(event: PopStateEvent) {
-  const was = passing;
-  passing = null;
-  if (was === 'leaving' || (was === null && !asked?.(leave))) return;
+  const was = ownMove;
+  ownMove = null;
+  if (was === 'leaving' || (was === null && !interceptor?.(leave))) return;
   event.stopImmediatePropagation();
   if (was === 'returning') return;
-  passing = 'returning';
+  ownMove = 'returning';
   history.forward();
 }
 
 function leave() {
-  passing = 'leaving';
+  ownMove = 'leaving';
   history.back();
 }

@@ -2,15 +2,15 @@ import type { Notification } from 'react-native-notify-kit';
 import { log } from '@/core/document/log';
 import type { Countdowns, CountdownTap } from './countdowns.types';
 
-const heard = new Set<string>();
+const handledTaps = new Set<string>();
 let waiting: CountdownTap | null = null;
 let listener: ((tap: CountdownTap) => void) | null = null;
 
 /** Reports each tap once: the phone may report the tap that opens the app twice. */
 function tapped(notification: Notification | undefined) {
   const { id, data } = notification ?? {};
-  if (!id || !data?.countdown || heard.has(id)) return;
-  heard.add(id);
+  if (!id || !data?.countdown || handledTaps.has(id)) return;
+  handledTaps.add(id);
   const tap = { prayer: data.prayer, at: new Date() };
   if (listener) listener(tap);
   else waiting = tap;

@@ -37,7 +37,7 @@ const TOLD_EVERY_MS = 250;
  */
 export function download(wanted: Wanted, notify: (received: number) => void = () => {}): Download {
   const run = { stopped: false, stop: () => {} };
-  const end = bring(wanted, told(notify), run)
+  const end = bring(wanted, throttled(notify), run)
     .catch((error): DownloadEnd => {
       log('download-failed', { to: wanted.to, why: String(error) });
       return { is: /quota|ENOSPC|no space/i.test(String(error)) ? 'full' : 'refused', why: String(error) };
@@ -55,9 +55,9 @@ export function download(wanted: Wanted, notify: (received: number) => void = ()
 
 /** Deletes partial files of stopped downloads: those of one file, or of all files of a folder. */
 export async function removeParts(of: FilePath) {
-  const begins = partName(of);
+  const begins = partialNamePrefix(of);
   // A download that is stopping still writes its last bytes.
-  await Promise.all([...running].map(([end, to]) => partName(to).startsWith(begins) && end));
+  await Promise.all([...running].map(([end, to]) => partialNamePrefix(to).startsWith(begins) && end));
   for (const { name } of files.list(PARTS)) if (name.startsWith(begins)) files.remove(`${PARTS}/${name}`);
 }
 
@@ -67,7 +67,7 @@ type Run = { stopped: boolean; stop: () => void };
 
 async function bring(wanted: Wanted, notify: (received: number) => void, run: Run): Promise<DownloadEnd> {
   const { to, bytes, sha256 = '' } = wanted;
-  const part = partOf(wanted);
+  const part = partialFileOf(wanted);
   const resumed = (files.size(part) ?? 0) > 0;
   if ((files.size(part) ?? 0) < bytes) {
     const end = await receive(wanted, part, notify, run);
@@ -124,11 +124,11 @@ async function receive(
   return silent ? { is: 'offline', why: 'no answer' } : end;
 }
 
-const partName = (to: FilePath) => `${to.replaceAll('/', '.')}.`;
+const partialNamePrefix = (to: FilePath) => `${to.replaceAll('/', '.')}.`;
 
 /** The partial file, named by its digest or size, so that a resumed download never continues another file. */
-function partOf({ to, bytes, sha256 }: Wanted): FilePath {
-  const name = partName(to);
+function partialFileOf({ to, bytes, sha256 }: Wanted): FilePath {
+  const name = partialNamePrefix(to);
   const own = `${name}${sha256?.slice(0, 16).toLowerCase() || bytes}`;
   for (const old of files.list(PARTS)) {
     if (old.name.startsWith(name) && old.name !== own) files.remove(`${PARTS}/${old.name}`);
@@ -136,7 +136,7 @@ function partOf({ to, bytes, sha256 }: Wanted): FilePath {
   return `${PARTS}/${own}`;
 }
 
-function told(notify: (received: number) => void) {
+function throttled(notify: (received: number) => void) {
   let last = 0;
   return (received: number) => {
     if (Date.now() - last < TOLD_EVERY_MS) return;

@@ -1,11 +1,11 @@
-let silence: (() => void) | null = null;
+let stopCurrent: (() => void) | null = null;
 
 /**
  * Call this when a sound starts: it stops the previous one. Pass the same `stop` function when the same sound starts
  * again.
  */
 export function soundBegins(stop: () => void) {
-  const before = silence;
-  silence = stop;
+  const before = stopCurrent;
+  stopCurrent = stop;
   if (before !== stop) before?.();
 }

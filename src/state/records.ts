@@ -11,12 +11,15 @@ type Records<Document> = Omit<Persisted<Document>, 'update'> & {
 };
 
 /** Records about the user that move to a new phone. */
-export const person: Records<PersonRecords> = sayingRefusals('person', stored('velmo.person.v1'));
+export const person: Records<PersonRecords> = withFailureToast('person', stored('velmo.person.v1'));
 
 /** Records that stay on this phone. */
-export const device: Records<DeviceRecords> = sayingRefusals('device', stored('velmo.person.device.v1'));
+export const device: Records<DeviceRecords> = withFailureToast('device', stored('velmo.person.device.v1'));
 
-function sayingRefusals<Document>(which: 'person' | 'device', kept: Persisted<Document>): Records<Document> {
+function withFailureToast<Document>(
+  which: 'person' | 'device',
+  kept: Persisted<Document>,
+): Records<Document> {
   return {
     ...kept,
     update: (change, { quiet = false } = {}) => {

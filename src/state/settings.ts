@@ -9,7 +9,7 @@ import { toast } from './toast';
 const kept = stored('velmo.settings');
 
 /** Whether the user was told that saving fails. Reset by a successful save, so that the message doesn't repeat. */
-let saidSo = false;
+let isFailureShown = false;
 
 /** The settings: `settings.use(selector)` in components, `settings.read()` elsewhere. */
 export const settings: Persisted<Settings> = {
@@ -17,14 +17,14 @@ export const settings: Persisted<Settings> = {
   update: (change) => {
     const before = kept.read();
     if (!kept.update((now) => withFirstReading(change(now), { t }))) return refused();
-    if (kept.read() !== before) saidSo = false;
+    if (kept.read() !== before) isFailureShown = false;
     return true;
   },
 };
 
 function refused(): false {
   log('settings-save-failed');
-  if (!saidSo) toast(t('settings.saveFailed.phone'));
-  saidSo = true;
+  if (!isFailureShown) toast(t('settings.saveFailed.phone'));
+  isFailureShown = true;
   return false;
 }

@@ -43,13 +43,13 @@ export function useSheetTurn(open: boolean, onGone?: () => void) {
     };
   }, [open]);
 
-  const tellGone = useEffectEvent(() => {
+  const finishClosing = useEffectEvent(() => {
     if (open) return;
     stopCounting();
     onGone?.();
   });
   useEffect(() => {
-    if (wasShown.current && !shown) tellGone();
+    if (wasShown.current && !shown) finishClosing();
     wasShown.current = shown;
   }, [shown]);
 
