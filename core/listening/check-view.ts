@@ -8,7 +8,7 @@ import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import { wordsOf } from './free-view';
 import { heardTokens, wordAfter, wordAhead } from './heard-words';
-import type { ListenerState } from './listener';
+import type { ListenerState } from './listener-state';
 import { LADDER_KINDS, type Ladder, type RecitationPrompt } from './prompt-policy';
 import { formatSeconds } from './report-view';
 
@@ -20,17 +20,17 @@ export type CheckView = {
   ayah: number;
   /** Its words, and those of the next one once it was recited. */
   tokens: readonly string[];
-  /** For each word how much room it takes while it is hidden. */
+  /** One dash for each hidden word. */
   dashes: readonly { width: number; heard: boolean; hesitated: boolean }[];
   marks: readonly TasmiAyah['mark'][];
   counts: string;
   prompt: { slip: boolean; label: string; words: string; note: string; whole: boolean } | null;
   ladder: readonly { label: string; state: 'ahead' | 'now' | 'past' }[];
-  /** What whoever listens beside the reciter is told of the ayah before. */
+  /** The verdict on the previous ayah, for a person who listens along. */
   last: { mark: TasmiAyah['mark']; sign: string; line: string; words: string } | null;
 };
 
-/** A slip is shown for so long. */
+/** How long a mistake is shown. */
 const SLIP_SECONDS = 6;
 const SLIP_WORDS = 3;
 const DASH = { letter: 5, least: 16, most: 56 };
@@ -38,10 +38,10 @@ const DASH = { letter: 5, least: 16, most: 56 };
 type CheckFacts = {
   state: ListenerState;
   range: Portion;
-  /** How it went so far; null before it begins. */
+  /** The report so far; null before the check begins. */
   report: TasmiReport | null;
   ladder: Ladder;
-  /** Whether the reciter's voice can say the words. */
+  /** Whether missing words are played in the reciter's voice. */
   talqin: boolean;
 };
 
@@ -160,7 +160,7 @@ function lastOf(last: TasmiAyah | undefined, surah: number, text: QuranText, i18
   return { mark, sign, line: i18n.t(line, { n: i18n.number(ayah) }), words };
 }
 
-/** The word at which an ayah went wrong, between its neighbours; `drawn` are the plain words as they are shown. */
+/** Returns the word at which an ayah went wrong, with its neighbours. `drawn`: the plain words as they are shown. */
 export function slipWords(
   { mark, events }: TasmiAyah,
   plain: readonly string[],

@@ -4,7 +4,7 @@ import type { QuranText } from '@/core/quran/text';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import { heardTokens } from './heard-words';
-import type { ListenerState } from './listener';
+import type { ListenerState } from './listener-state';
 
 export type FreeView = {
   status: string;
@@ -19,17 +19,17 @@ type FreePlace = {
   name: string;
   ref: string;
   tokens: readonly string[];
-  /** Whether they are the mushaf's, which has a font of its own. */
+  /** Whether the tokens need the mushaf's font. */
   mushaf: boolean;
   /** Tokens before this were heard. */
   heard: number;
   next: { label: string; text: string; mushaf: boolean } | null;
 };
 
-/** Words ahead of the reciter that are shown large. */
+/** How many words ahead of the reciter are highlighted. */
 export const AHEAD = 8;
 const NEXT_WORDS = 8;
-/** A slip is spoken of for so long. */
+/** How long a mistake is shown. */
 const SLIP_SECONDS = 8;
 
 const ENGINE: Record<ListenerState['engine'], TextKey> = {
@@ -105,7 +105,7 @@ function placeOf(
   };
 }
 
-/** An ayah's words as recitations count them, signs included. */
+/** An ayah's words, with the signs between them. */
 export const wordsOf = (text: QuranText, surah: number, ayah: number) =>
   text.ayah('ar', surah, ayah).split(' ').filter(Boolean);
 

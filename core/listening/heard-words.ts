@@ -6,8 +6,8 @@ const MARKS = /[\u0610-\u061a\u064b-\u065f\u0670\u06d6-\u06ed\u0640\u200e\u200f\
 export const letters = (text: string) => text.replace(MARKS, '');
 
 /**
- * How many words of a shown ayah are covered when the recogniser has heard its own words up to `wordIndex`. The two
- * cut ayahs differently, so a shown word counts once the middle of its letters was heard.
+ * Counts the heard words of a shown ayah. `heard` are the recogniser's words, heard up to `wordIndex`. The two split
+ * ayahs differently, so a shown word counts once the middle of its letters was heard.
  */
 export function heardTokens(heard: readonly string[], shown: readonly string[], wordIndex: number): number {
   if (heard.length === 0 || shown.length === 0) return 0;
@@ -32,7 +32,7 @@ export function heardTokens(heard: readonly string[], shown: readonly string[], 
 export const wordAfter = (shown: readonly string[], word: number) =>
   word < 0 ? 0 : Math.min(heardTokens(shown.filter(letters), shown, word), shown.length - 1);
 
-/** The shown word with which a reciter goes on: after an ayah's last word the next ayah begins. */
+/** The shown word that the reciter must say next, which may be the first of the next ayah. */
 export function wordAhead(
   { ayah, word }: { ayah: number; word: number },
   heard: readonly string[],
@@ -48,27 +48,27 @@ export function wordAhead(
 const sum = (numbers: readonly number[]) => numbers.reduce((total, each) => total + each, 0);
 
 const LONGEST_HELD = 6;
-/** How long a vowel is held, or a nasal, tells nothing of the words. */
+/** Shortens held vowels and nasals: their length doesn't tell words apart. */
 const short = (sounds: string) => sounds.replace(/(.)\1+/gu, '$1');
 
-/** The end of a passage is known by so many sounds, among so many heard last. */
+/** The end of a passage is recognised by this many sounds, within this many that were heard last. */
 const ENDING = { length: 12, within: 60 };
-/** Its last sounds may go unheard, and another may be misheard. */
+/** How many of its last sounds may be missing, and how many more misheard. */
 const FADED = 2;
 const DOUBT = 1;
 /**
- * What may be misheard: of the end of a passage, of all of it, and of what was heard last. In short ayahs a few sounds
- * weigh more.
+ * How much may be misheard: of the end of a passage, of all of it, and of what was heard last. In short ayahs a few
+ * sounds weigh more.
  */
 const MISHEARD = { end: 0.4, all: { share: 0.45, sounds: 2 }, last: { share: 0.3, sounds: 1 } };
-/** Without a word that was left out, so many sounds fit better: at least these, and most of its own. */
+/** A word was left out if the sounds fit this much better without it: by at least these, and most of its own. */
 const LEFT_OUT = { sounds: 3.5, share: 0.75 };
-/** Each word is tried: with more of them that takes too long. */
+/** With more words than this, trying each one takes too long. */
 const TRIED_WORDS = 30;
-/** Another ayah was said where it explains so many more of the heard sounds. */
+/** Another ayah was said if it matches the heard sounds this much better. */
 const CLEARER = 2;
 
-/** Whether the last of these words were heard just now. Many ayahs end as they go on before: what fits best counts. */
+/** Whether the last of these words were heard just now. Where an ayah repeats its ending, the best match counts. */
 export function isEnding(heard: string, words: readonly string[]): boolean {
   const text = short(words.join(''));
   const last = short(heard.slice(-ENDING.within)).slice(-Math.min(ENDING.length, text.length));
@@ -78,13 +78,13 @@ export function isEnding(heard: string, words: readonly string[]): boolean {
   return enough && atEnd <= MISHEARD.end * last.length && atEnd <= Math.min(...costs) + DOUBT;
 }
 
-/** Whether what was heard may be some of these words: not so many sounds of something else. */
+/** Whether the heard sounds may be some of these words. */
 export function belongs(heard: string, words: readonly string[]): boolean {
   const said = short(heard);
   return fitCost(said, short(words.join(''))) <= MISHEARD.last.share * said.length + MISHEARD.last.sounds;
 }
 
-/** Whether none of these words was left out, as far as so few sounds can tell. */
+/** Whether all of these words were said, as far as the sounds show. */
 export function wereAllSaid(heard: string, words: readonly string[]): boolean {
   if (words.length > TRIED_WORDS) return true;
   const asked = short(words.join(''));
@@ -96,7 +96,7 @@ export function wereAllSaid(heard: string, words: readonly string[]): boolean {
   });
 }
 
-/** Whether these words, and no others, were heard last: neither half of them nor one of the ayahs `beside` them. */
+/** Whether exactly these words were heard last: not only half of them, and not one of the ayahs `beside` them. */
 export function wereSaid(heard: string, words: readonly string[], beside: readonly string[] = []): boolean {
   const asked = short(words.join(''));
   const around = short(heard.slice(-LONGEST_HELD * 2 * asked.length)).slice(-2 * asked.length);
@@ -112,10 +112,10 @@ export function wereSaid(heard: string, words: readonly string[], beside: readon
 const BLOCK = 0x600;
 let costs: Float32Array | undefined;
 
-/** The cheapest way to find all heard sounds in some stretch of the expected ones. */
+/** The least cost of matching all heard sounds with some stretch of the expected ones. */
 export const fitCost = (heard: string, expected: string) => Math.min(...fitCosts(heard, expected));
 
-/** The same for each place at which that stretch may end. */
+/** Returns that cost for each place where the stretch may end. */
 function fitCosts(heard: string, expected: string): Float64Array {
   let before = new Float64Array(expected.length + 1);
   let row = new Float64Array(expected.length + 1);

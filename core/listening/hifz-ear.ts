@@ -3,9 +3,9 @@ import type { QuranText } from '@/core/quran/text';
 import type { HifzEar } from '@/core/tv/messages';
 import { currentAyah, slipWords } from './check-view';
 import { wordsOf } from './free-view';
-import type { ListenerState } from './listener';
+import type { ListenerState } from './listener-state';
 
-/** What a TV shows of a recitation while it goes on; `report` is how it went so far. */
+/** What a TV shows during a recitation. `report`: how it went so far. */
 export function liveHifzEar(state: ListenerState, report: TasmiReport, text: QuranText): HifzEar {
   const { surah } = report.range;
   const { ayah, words, heard } = currentAyah(state, report.range, text);

@@ -5,7 +5,7 @@ import type { PolicyOptions } from './prompt-policy';
 export type MicrophonePort = {
   /** Asks the user where that is needed. */
   ask(): Promise<boolean>;
-  /** Begins to hear; the answer ends it, at once and for good. */
+  /** Starts the microphone. Resolves to a function that stops it. */
   open(hear: (samples: Float32Array, rate: number) => void): Promise<() => void>;
 };
 
@@ -16,12 +16,12 @@ export type ListenRequest = {
   recorder?: Recorder | null;
 };
 
-/** "left": something else was wanted before it could begin. */
+/** "left": `start` or `stop` was called again before it could begin. */
 export type StartResult = 'listening' | 'denied' | 'failed' | 'left';
 
 /**
- * The one microphone and the one listener of the app. Beginning takes seconds, and whatever is wanted meanwhile wins:
- * after each wait it looks whether it is still asked for, so that no microphone stays on behind a screen that is gone.
+ * Runs the app's one listener with its one microphone. Starting takes seconds, and a later call wins: after each wait
+ * `start` checks whether it is still wanted, so that no microphone stays on behind a screen that is closed.
  */
 export class ListenerRunner {
   private attempt = 0;
@@ -31,7 +31,7 @@ export class ListenerRunner {
   constructor(
     private readonly listener: Listener,
     private readonly microphone: MicrophonePort,
-    /** Silences the app's own recitation. */
+    /** Stops the app's own recitation. */
     private readonly silenceApp: () => void,
   ) {}
 
@@ -58,7 +58,7 @@ export class ListenerRunner {
     return this.listen(attempt);
   }
 
-  /** Silent at once; the promise waits for the last that was heard. */
+  /** Stops the microphone at once. Resolves when the sound so far has been handled. */
   stop(): Promise<void> {
     this.attempt++;
     this.close();

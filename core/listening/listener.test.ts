@@ -1,9 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { corpus, corpusJson, recited, wordsOf } from '@/recognition/testing/quran';
 import { type Spoken, sessionWithoutModel, speak } from '@/recognition/testing/speaker';
-import { CHUNK_SAMPLES, Listener, type ListenerState } from './listener';
+import { Listener } from './listener';
 import { ListenerRunner, type MicrophonePort } from './listener-runner';
+import type { ListenerState } from './listener-state';
 import { Resampler } from './resampler';
+import { CHUNK_SAMPLES } from './sound-queue';
 import { buildTwinIndex } from './twins';
 import { bookOf } from './word-book';
 

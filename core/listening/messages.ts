@@ -1,7 +1,7 @@
 import type { AyahPlace, WordPlace } from '@/recognition/quran/places';
 import type { SessionEvent } from '@/recognition/session/events';
 
-/** What the recogniser tells of a recitation, as far as prompts and screens need it; `t` in seconds of listening. */
+/** The recogniser's events that prompts and screens need. `t`: seconds of listening. */
 export type RecitationMessage = { t: number } & (
   | ({ type: 'located' } & WordPlace)
   | { type: 'relocated'; from: AyahPlace; to: WordPlace }
@@ -9,12 +9,12 @@ export type RecitationMessage = { t: number } & (
   | { type: 'idle'; reason: 'lost' | 'silent' }
   | ({ type: 'cursor'; total: number } & WordPlace)
   | ({ type: 'verse'; confidence: number } & AyahPlace)
-  /** All that was heard so far. */
+  /** All sounds heard so far. */
   | { type: 'phonemes'; text: string }
   | ({ type: 'flag'; kind: string } & WordPlace)
 );
 
-/** Null for what nobody here needs. */
+/** Null for events that aren't needed. */
 export function fromSoruneMessage(event: SessionEvent, t: number): RecitationMessage | null {
   switch (event.type) {
     case 'debug':

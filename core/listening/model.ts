@@ -6,20 +6,20 @@ import type { I18n } from '@/core/text/i18n';
 export const MODEL_VERSION = 2;
 export const MODEL_FILE = 'listener.int8.onnx';
 export const CORPUS_FILE = 'phonemes.json';
-/** Less is no model. */
+/** A smaller file can't be the model. */
 const MODEL_MIN_BYTES = 1_000_000;
-/** The waits between four tries. */
+/** The pauses between four attempts. */
 const RETRY_MS = [2000, 5000, 10_000];
 
-/** Names become files: none may lead out of the model's folder. */
+/** Names become file names, so none may lead out of the model's folder. */
 const fileSchema = v.object({
   name: v.pipe(v.string(), v.regex(/^\w[\w.-]*$/)),
   bytes: v.pipe(v.number(), v.integer(), v.minValue(0)),
   sha256: v.pipe(v.string(), v.regex(/^[\da-f]{64}$/i)),
 });
-/** That of the corpus that belongs to this version. It holds words of the Quran, which no server may change. */
+/** The hash of this version's corpus. It holds words of the Quran, which no server may change. */
 const CORPUS_SHA256: string = require('../../data/built/corpus.json').sha256;
-/** Without both files there is no model, and with a third one there would be no end. */
+/** Needs each of the two files exactly once, and ignores others. */
 const manifestSchema = v.object({
   files: v.pipe(
     v.array(fileSchema),
@@ -43,12 +43,12 @@ export const UNKNOWN_MODEL: ModelState = {
 type FileEnd = { is: 'done' | 'stopped' | 'offline' | 'refused' | 'full' | 'wrong' };
 
 export type ModelPorts = {
-  /** What the pack server says of the model. Rejects when it doesn't answer. */
+  /** Asks the pack server for the list of files. Rejects if it doesn't answer. */
   fetchManifest(): Promise<unknown>;
   size(name: string): number | null;
   download(file: ModelFile, notify: (received: number) => void): { end: Promise<FileEnd>; stop(): void };
   remove(): void;
-  /** Those of other versions. */
+  /** Removes the files of other versions. */
   removeOld(): void;
   wait(ms: number): Promise<void>;
   notify(state: ModelState): void;
@@ -56,12 +56,12 @@ export type ModelPorts = {
 
 const FAILURES = { offline: 'network', refused: 'server', full: 'space', wrong: 'damaged' } as const;
 
-/** The listening model's files: whether they are on the phone, and their download, which outlives every screen. */
+/** Checks and downloads the files of the listening model. The download goes on when the screen is closed. */
 export class ModelFiles {
   private state = UNKNOWN_MODEL;
   private manifest: readonly ModelFile[] | null = null;
   private checking: Promise<void> | null = null;
-  /** Grows with each start and stop; what belongs to an older one ends quietly. */
+  /** Grows with each start and stop, so that the end of an older download is ignored. */
   private attempt = 0;
   private stopFile = () => {};
 
@@ -72,7 +72,7 @@ export class ModelFiles {
     return (size(MODEL_FILE) ?? 0) > MODEL_MIN_BYTES && size(CORPUS_FILE) !== null;
   }
 
-  /** Finds out what is missing. Asks the server only when something is. */
+  /** Checks which files are missing. Asks the server only if any are. */
   check(): Promise<void> {
     this.checking ??= this.findMissing().finally(() => {
       this.checking = null;
@@ -100,7 +100,7 @@ export class ModelFiles {
     }
   }
 
-  /** What came is kept, and the next start goes on from there. */
+  /** Pauses the download. The next start continues it. */
   stop() {
     this.attempt++;
     this.stopFile();
@@ -166,7 +166,7 @@ export class ModelFiles {
   }
 }
 
-/** What a screen that listens says of a model that isn't there, and the words of its button; null when it is there. */
+/** The message and button of a screen that needs the model; null if the model is there. */
 export function modelNote(
   { phase, missingBytes, received, total, failure, waitingWifi }: ModelState & { waitingWifi: boolean },
   { t, bytes }: I18n,

@@ -18,25 +18,25 @@ export const HIFZ_LADDERS: Record<HifzHint, Ladder> = {
   firm: [6, 9, 12, 15],
 };
 
-/** The recogniser's other doubts, such as one about a vowel, are no reason to interrupt. */
+/** The recogniser's other flags, such as a doubtful vowel, don't interrupt the reciter. */
 const PROMPT_FLAG_KINDS = ['possible_omission', 'possible_substitution', 'possible_skipped_ayah'];
 
 export type PolicyOptions = {
-  /** Quiet before the one prompt that there is without a ladder. */
+  /** Without a ladder: the quiet before the only prompt. */
   stallSeconds: number;
-  /** More patience after the last word of an ayah, where one breathes. */
+  /** Extra time after the last word of an ayah, where the reciter breathes. */
   waqfSeconds: number;
-  /** Words that were left out when the place leaps ahead by so many. */
+  /** Words count as left out if the place jumps ahead by this many. */
   jumpWords: number;
-  /** A leap counts only after so many ticks: the follower may take it back. */
+  /** A jump counts only after this many ticks, since the recogniser may take it back. */
   holdTicks: number;
   tickSeconds: number;
-  /** Being lost counts once it has lasted so long: mostly a few words were only misheard. */
+  /** The place counts as lost only after this long: mostly a few words were just misheard. */
   lostSeconds: number;
-  /** After a place was found nothing is said about it for so long. */
+  /** How long after a place was found jumps and hesitation are ignored. */
   settleSeconds: number;
   ladderSeconds?: Ladder;
-  /** Going back after so long counts as hesitation; 0 for never. */
+  /** Going back after this long counts as hesitation; 0 for never. */
   hesitationSeconds: number;
 };
 
@@ -57,14 +57,14 @@ const START = {
   locked: false,
   lockSurah: 0,
   cur: { surah: 0, ayah: 0, word: 0, total: 0 } as Place,
-  /** The furthest word of the surah. */
+  /** The furthest word that the reciter has reached, counted from the surah's first. */
   best: 0,
   lastAdvance: 0,
   lastPhonemes: 0,
   settleUntil: 0,
   pendingJump: null as { t: number; pos: number } | null,
   lostSince: null as number | null,
-  /** It was said that the place is lost, and no word was recognised since. */
+  /** A prompt said that the place is lost, and no word was recognised since. */
   reportedLost: false,
   stallOpen: false,
   ladderStep: 0,
@@ -72,16 +72,16 @@ const START = {
   now: 0,
 };
 
-/** Thresholds often fall right on a tick, and sums of tenths are a hair too small. */
+/** Thresholds often fall right on a tick, and sums of tenths are slightly too small. */
 const ROUNDING = 0.000001;
-/** A voice that was heard so few seconds ago goes on. */
+/** If a sound came within this many seconds, the reciter is still reciting. */
 const STILL_RECITING = 2;
-/** For ayahs that the book doesn't know. */
+/** Assumed for ayahs that the word book doesn't have. */
 const USUAL_WORDS = 10;
 
-/** Says when a reciter should be helped. It hears every message of the recogniser, and the time. */
+/** Decides when a reciter needs help, from the recogniser's messages and the time. */
 export class PromptPolicy {
-  /** Of an expected passage the recogniser itself tells what was left out: leaps prove nothing there. */
+  /** True for an expected passage: there the recogniser itself flags what was left out, so jumps are ignored. */
   expecting = false;
   private progress = { ...START };
 
@@ -130,7 +130,7 @@ export class PromptPolicy {
         progress.lostSince = t;
         return [];
       case 'idle': {
-        // Who recites on without getting any further in what is expected is somewhere else.
+        // A reciter who goes on without getting further in the expected passage is reciting something else.
         const lost = message.reason === 'lost' || (this.expecting && this.quiet() < STILL_RECITING);
         return progress.locked && lost ? this.reportLost(t, `engine idle: ${message.reason}`) : [];
       }
@@ -176,7 +176,7 @@ export class PromptPolicy {
       progress.stallOpen = false;
       progress.ladderStep = 0;
     }
-    // Without a ladder an open stall is its only step.
+    // Without a ladder, the stall prompt is the only step.
     let step = options.ladderSeconds ? progress.ladderStep : Number(progress.stallOpen);
     const words = `quiet for ${quiet.toFixed(1)} s`;
     for (; step < steps.length && quiet >= steps[step] + patience - ROUNDING; step++) {

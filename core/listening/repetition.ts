@@ -3,24 +3,24 @@ import type { RepeatVerdict } from '@/core/hifz/practice';
 import { costTable } from '@/recognition/quran/costs';
 import { stripPreambles } from '@/recognition/quran/preambles';
 import { belongs, isEnding, letters, wereAllSaid, wereSaid, wordAhead } from './heard-words';
-import type { ListenerState } from './listener';
+import type { ListenerState } from './listener-state';
 import type { RecitationPrompt } from './prompt-policy';
 
 /**
- * The quiet that ends a recitation: after its last word, after nearly as many sounds as it has or quite other ones, and
- * where too few were heard for the listener to find the place, and to help.
+ * Seconds of quiet that end a repetition. "ended": after its last word; "long": after nearly all sounds, or quite
+ * other ones; "stuck": after too few sounds for the listener to find the place and to help.
  */
 const QUIET_SECONDS = { ended: 1.6, long: 2.5, stuck: 6 };
 const NEARLY_ALL = 0.8;
 const HELPED: readonly RecitationPrompt['kind'][] = ['stall', 'hint', 'reveal'];
 const LIMIT = { seconds: 90, ayah: 25 };
 
-/** Hears one repetition of a lesson, and says once how it went. */
+/** Follows one repetition of a lesson, and gives one verdict at its end. */
 export class Repetition {
   private readonly prompts = new Set<RecitationPrompt>();
   private peeked = false;
   private settled = false;
-  /** What was heard last, and when. An ayah of one word is over before the listener has found the place. */
+  /** The last sounds, and when they came: an ayah of one word is over before the listener finds the place. */
   private lastSound = { transcript: '', at: 0 };
 
   constructor(
@@ -32,7 +32,7 @@ export class Repetition {
     this.peeked = true;
   }
 
-  /** Null while there is nothing to say. */
+  /** Null until the repetition is over. */
   follow(state: ListenerState): RepeatVerdict | null {
     if (this.settled) return null;
     const { prompt, phase, transcript, elapsedSeconds, besideSounds } = state;
@@ -60,7 +60,7 @@ export class Repetition {
     quiet: number,
   ) {
     if (transcript === '' || quiet < QUIET_SECONDS.ended) return false;
-    // Ayahs often end alike: of several, the listener must have come to the last word.
+    // Ayahs often end alike, so with several ayahs the listener must also have reached the last word.
     const atLast = ayah === this.stop.to && wordIndex >= totalWords - 1;
     if (isEnding(transcript, asked) && (this.isAlone || atLast)) return true;
     const recited = transcript.slice(stripPreambles(transcript, costTable()).offset);
@@ -84,18 +84,18 @@ export class Repetition {
     return this.stop.from === this.stop.to;
   }
 
-  /** The sounds of the words that are to be said last: of the last ayah, or of its part. */
+  /** The sounds that the repetition must end with: those of the last ayah, or of its part. */
   private expectedSounds({ lastSounds }: ListenerState): readonly string[] {
     const { breath } = this.stop;
     return breath ? lastSounds.slice(this.wordsBefore(breath.from), this.wordsBefore(breath.to)) : lastSounds;
   }
 
-  /** Of a part of an ayah, the listener may take what comes before it for left out. */
+  /** In a part of an ayah, flags don't count: the listener may take the words before the part for left out. */
   private isRelevant({ kind }: RecitationPrompt): boolean {
     return !this.stop.breath || kind !== 'flag';
   }
 
-  /** As the recogniser counts them: without the signs. */
+  /** Counts words as the recogniser does, without the signs. */
   private wordsBefore(at: number) {
     return this.wordsOf(this.stop.to).slice(0, at).filter(letters).length;
   }
@@ -105,7 +105,7 @@ const isWithin = (ayah: number, { from, to }: Stop) => ayah >= from && ayah <= t
 
 const SHOWN = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 
-/** The words to show to one who is stuck: those that come next, or the first where another ayah was said. */
+/** The words to show when the reciter is stuck: the next ones, or the first ones if another ayah was said. */
 export function stuckAt(state: ListenerState, stop: Stop, wordsOf: (ayah: number) => readonly string[]) {
   const { ayah, ayahWords, prompt, stalled, quietFor } = state;
   const kind = prompt?.kind;

@@ -47,7 +47,7 @@ export function reportView(
   const { range, ayahs, seconds, at } = report;
   const { t, number, time } = i18n;
   const name = (ayah: number) => t('hifz.ayahN', { n: number(ayah) });
-  // In the last ayah that they reached the reciter may just have stopped.
+  // In the last ayah, the reciter may just have stopped.
   const isStopped = ({ ayah, events }: TasmiAyah) =>
     ayah === report.reached && ayah > range.from && events.length === 0;
   const isPassedOver = (line: TasmiAyah) =>

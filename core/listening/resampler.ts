@@ -1,8 +1,8 @@
 export const SAMPLE_RATE = 16_000;
 
-/** Brings sound of any rate to that of the recogniser, without a seam between its buffers. */
+/** Converts sound of any rate to the recogniser's, without clicks between buffers. */
 export class Resampler {
-  /** The end of the last buffer, between whose samples the next one begins. */
+  /** The end of the last buffer, which the next one continues. */
   private rest = new Float32Array(0);
   private offset = 0;
 

@@ -1,45 +1,45 @@
 import { clamp } from '@/core/numbers';
 import type { Portion } from '@/core/quran/units';
 import { isEnding, wereSaid, wordAhead } from './heard-words';
-import type { ListenerState } from './listener';
+import type { ListenerState } from './listener-state';
 import type { RecitationPrompt } from './prompt-policy';
 import { type TasmiPrompt, TasmiSession } from './tasmi-session';
 
 type TasmiPorts = {
   /** The shown words of an ayah of the portion. */
   wordsOf(ayah: number): readonly string[];
-  /** One ayah went well, something went wrong, or the reciter is stuck. */
+  /** Signals an ayah that went well, a mistake, or that the reciter is stuck. */
   playHaptic(mark: 'clean' | 'slip' | 'stall' | 'tick'): void;
-  /** Says words into the reciter's ear. */
+  /** Plays words to help the reciter. */
   reciteWords(ayah: number, from: number, count: number): void;
-  /** The last ayah was recited, or the listener failed. */
+  /** Called when the last ayah was recited, or the listener failed. */
   endCheck(afterMs: number): void;
 };
 
-/** What was said last is still being judged. */
+/** Time for the recogniser to judge the last words. */
 const END_MS = 1500;
-/** The quiet after the last word; who keeps it for long has said that word, though it wasn't understood. */
+/** The quiet that ends the check after the last word; a long one ends it even if that word wasn't recognised. */
 const QUIET_SECONDS = { ended: 1, long: 3 };
-/** Another ayah than what is asked is being said once so many of its words were. */
+/** After this many words, an ayah outside the portion counts as a mistake. */
 const STRAY_WORDS = 3;
 const SAID = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 
-/** One recitation from memory. It hears every state of the listener, and does what a teacher beside the reciter would. */
+/** Checks one recitation from memory: follows the listener's states, and helps as a teacher would. */
 export class TasmiCheck {
   readonly session: TasmiSession;
-  /** Ayahs of which was told whether they went well. */
+  /** Ayahs that were already confirmed by a haptic. */
   private readonly confirmed = new Set<number>();
   private ending = false;
   private strayed = false;
-  /** The last ayah was heard to its end; by its sounds alone where the place still stands before one that was left out. */
+  /** Whether the last ayah was heard to its end, by its place or by its sounds alone. */
   private lastSaid = false;
 
   constructor(
     readonly range: Portion,
     private readonly ports: TasmiPorts,
-    /** The place where the listener was before the check began. */
+    /** The listener's last prompt and slide from before the check. */
     private last: Pick<ListenerState, 'prompt' | 'twin'> = { prompt: null, twin: null },
-    /** What comes before it was felt already. */
+    /** Ayahs before this one get no haptic. */
     private readonly from = range.from,
   ) {
     this.session = new TasmiSession(range);
@@ -66,18 +66,18 @@ export class TasmiCheck {
     this.ports.endCheck(failed ? 0 : END_MS);
   }
 
-  /** What was said right before the end is understood only after it. */
+  /** Call this after the listener has stopped, since it recognises the last words only then. */
   finish(state: ListenerState) {
     this.lastSaid ||= this.isAtEnd(state);
     this.session.heard(this.recited(state));
   }
 
-  /** The ayahs that were recited. Half of one makes it known, but the last one must have come to its end. */
+  /** The recited ayahs. Half of an ayah is enough, but the last one must be complete. */
   private recited(state: ListenerState): number[] {
     const { surah, to } = this.range;
     const ayahs = state.recited.filter((each) => each.surah === surah).map(({ ayah }) => ayah);
     if (this.lastSaid) return [...ayahs, to];
-    // A last word that was shown, or told as left out, is known to be missing.
+    // If the last word was shown, or flagged as left out, it may be missing.
     const left = this.session.wasHelped(to) ? 1 : 0;
     return state.ayah === to && wordsLeft(state) > left ? ayahs.filter((ayah) => ayah !== to) : ayahs;
   }
@@ -87,12 +87,12 @@ export class TasmiCheck {
     const { range } = this;
     const silent = quietFor >= QUIET_SECONDS.long;
     const left = wordsLeft(state);
-    // Whoever has finished falls silent, or begins anew.
+    // After the end, the reciter falls silent or begins again.
     if (this.lastSaid) return quietFor >= QUIET_SECONDS.ended || ayah !== range.to || left > 1;
     if (astray) return silent;
     if (surah !== range.surah || ayah < range.to - 1) return false;
     if (ayah > range.to) return true;
-    // Where the ayah before was left out, the listener may still look for it.
+    // If the ayah before was left out, the listener may still be there.
     if (ayah < range.to) return silent && isLastSaid(state);
     return silent && left <= 0;
   }
@@ -104,7 +104,7 @@ export class TasmiCheck {
     return known && isEnding(state.transcript, state.lastSounds);
   }
 
-  /** Before what is asked, or after it though its last ayah wasn't said. */
+  /** Whether the reciter is before the portion, or after it without having said its last ayah. */
   private isAstray({ surah, ayah }: ListenerState) {
     const { range, session } = this;
     if (surah !== range.surah || ayah === 0) return false;
@@ -121,7 +121,7 @@ export class TasmiCheck {
     this.session.prompt({ t, kind: ayah < from ? 'lost' : 'skip', surah, ayah: missed, word: -1 });
   }
 
-  /** The reciter looked at the text. */
+  /** Call this when the reciter looks at the text. */
   peek(ayah: number, { wordIndex: word, ayahWords, elapsedSeconds: t }: ListenerState) {
     this.helped({ kind: 'peek', surah: this.range.surah, ayah, word, t }, ayahWords);
   }
@@ -140,7 +140,7 @@ export class TasmiCheck {
     if (left > 0) ports.reciteWords(ayah, word, Math.min(SAID[kind], left));
   }
 
-  /** Counts the help where it is needed, and tells from which shown word on. */
+  /** Records the help at the ayah where it was needed. Returns the next word to say. */
   private helped(prompt: TasmiPrompt, heard: readonly string[]) {
     const { range, session, ports } = this;
     const ayah = clamp(prompt.ayah, range.from, range.to);
@@ -149,7 +149,7 @@ export class TasmiCheck {
     return ahead;
   }
 
-  /** Once for each ayah that was left behind. */
+  /** Confirms each completed ayah once, if it went well. */
   private confirmClean(behind: readonly number[]) {
     const fresh = behind.filter((ayah) => ayah >= this.from && !this.confirmed.has(ayah));
     if (fresh.length === 0) return;
@@ -166,7 +166,7 @@ const wordsLeft = ({ wordIndex, totalWords }: ListenerState) => totalWords - 1 -
 const isLastSaid = ({ transcript, lastSounds, besideSounds }: ListenerState) =>
   wereSaid(transcript, lastSounds, besideSounds);
 
-/** The first ayah of those in a row that were heard before the found one. */
+/** The first of the consecutive ayahs that were heard up to the found one. */
 export function heardWhileFinding(
   matched: ListenerState['matched'],
   { surah, ayah }: { surah: number; ayah: number },

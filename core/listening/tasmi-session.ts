@@ -16,10 +16,10 @@ const WEIGHTS: Record<string, number> = { hint: 0.5, stall: 1, reveal: 1.5, peek
 const FIRST_WORDS = 2;
 const WORD_RANKS: readonly TasmiWord['kind'][] = ['hesitated', 'prompted', 'dropped'];
 
-/** Gathers how a recitation from memory goes, and reports on it at any moment. */
+/** Collects what happens in a recitation from memory, and can report on it at any time. */
 export class TasmiSession {
   private furthest = 0;
-  /** The place also passes over ayahs that weren't recited. */
+  /** Kept apart from `furthest`, which also passes ayahs that weren't recited. */
   private recited: ReadonlySet<number> = new Set();
   private readonly events: TasmiEvent[] = [];
   private twinSeen: TwinJump | null = null;
@@ -31,7 +31,7 @@ export class TasmiSession {
     if (surah === range.surah) this.furthest = Math.max(furthest, Math.min(ayah, range.to));
   }
 
-  /** The ayahs that were recited so far. */
+  /** Sets the ayahs recited so far. */
   heard(recited: readonly number[]) {
     this.recited = new Set(recited);
   }
@@ -81,7 +81,7 @@ export class TasmiSession {
     };
   }
 
-  /** What seems to lack at the beginning of an ayah mostly belongs to the one before it, which was left out. */
+  /** A flag on the first words of an ayah is mostly caused by the ayah before it, if that was left out. */
   private belongsBefore({ ayah, word, kind }: TasmiEvent): boolean {
     return kind === 'flag' && word < FIRST_WORDS && ayah > this.range.from && !this.recited.has(ayah - 1);
   }
@@ -97,7 +97,7 @@ export class TasmiSession {
 
 const ayahsOf = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
-/** Each word once, with the worst that happened there. */
+/** Lists each word once, with its worst event. */
 function wordsToStrengthen(events: readonly TasmiEvent[]): TasmiWord[] {
   const words: TasmiWord[] = [];
   for (const event of events) {

@@ -3,7 +3,7 @@ import type { QuranText } from '@/core/quran/text';
 import { createI18n } from '@/core/text/i18n';
 import { ISTIADHA } from '@/recognition/quran/preambles';
 import { finalHifzEar, liveHifzEar } from './hifz-ear';
-import { INITIAL_LISTENER_STATE, type ListenerState } from './listener';
+import { INITIAL_LISTENER_STATE, type ListenerState } from './listener-state';
 import { Repetition } from './repetition';
 import { reportView, sharedRun, summaryText } from './report-view';
 import { heardWhileFinding, TasmiCheck } from './tasmi-check';

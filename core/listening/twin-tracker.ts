@@ -6,28 +6,28 @@ import type { WordBook } from './word-book';
 const DEFAULT_TRACKER = {
   /** Heard sounds before any decision. */
   minChars: 8,
-  /** Heard sounds after the shared words, at which it gives up. */
+  /** Gives up after this many sounds past the shared words. */
   maxChars: 60,
-  /** The better side costs at most this share of the other, and is at least so much cheaper. */
+  /** To win, a side must cost at most this share of the other, and be at least this much cheaper. */
   marginRatio: 0.55,
   marginAbs: 3,
   continuationWords: 6,
   homeWords: 40,
-  /** After a slide, places in other surahs aren't believed for so long. */
+  /** How long after a slide places in other surahs are ignored. */
   holdSeconds: 12,
   /** Heard sounds after the shared words before the reciter counts as having stayed. */
   homeMinPast: 14,
-  /** A decided twin isn't looked at again for so long. */
+  /** How long a decided twin is ignored. */
   cooldownSeconds: 20,
-  /** Words before the reciter's that may begin a twin. */
+  /** How many words back a twin may begin. */
   lookBack: 8,
-  /** A place that was just found is still moving. */
+  /** How long a new place is ignored, since it is still moving. */
   settleSeconds: 2.5,
 };
 
 type Hypothesis = {
   twin: TwinPair;
-  /** What would be heard: the rest of the shared words, and how the twin goes on. */
+  /** The sounds to expect: the rest of the shared words, and how the twin goes on. */
   expected: string;
   sharedChars: number;
   continuation: WordPlace;
@@ -38,7 +38,7 @@ type Watch = {
   home: string;
   heard: string;
   hypotheses: Hypothesis[];
-  /** Twins that are in it already. */
+  /** Twins that are already compared. */
   seen: Set<string>;
 };
 
@@ -55,7 +55,7 @@ export type TwinEvent =
       heard: string;
     };
 
-/** Watches a recitation at words that stand elsewhere too, and tells when it goes on as it does there. */
+/** Notices when a reciter slides into another passage that begins with the same words. */
 export class TwinTracker {
   private readonly options: typeof DEFAULT_TRACKER;
   private watch: Watch | null = null;
@@ -80,13 +80,13 @@ export class TwinTracker {
     this.settled.clear();
   }
 
-  /** A place was found. */
+  /** Call this when a place was found. */
   settle(t: number) {
     this.watch = null;
     this.settleUntil = t + this.options.settleSeconds;
   }
 
-  /** Whether a place in this surah is to be believed. */
+  /** Whether a place in this surah is plausible: right after a slide only the new surah is. */
   accepts(t: number, surah: number): boolean {
     if (this.jumpedTo && t < this.jumpedTo.until && surah !== this.jumpedTo.to.surah) return false;
     this.jumpedTo = null;
@@ -154,7 +154,7 @@ export class TwinTracker {
     this.watch = null;
   }
 
-  /** Those whose shared words cover this one, the nearest start first. */
+  /** Returns the twins whose shared words include this one, the nearest start first. */
   private twinsAround(t: number, { surah, ayah, word }: WordPlace): TwinPair[] {
     const { lookBack, cooldownSeconds } = this.options;
     const twins: TwinPair[] = [];
@@ -178,7 +178,7 @@ export class TwinTracker {
     return { twin, expected: shared + next, sharedChars: shared.length, continuation };
   }
 
-  /** The sounds of so many words, also of the next ayahs of the surah. */
+  /** Returns the sounds of `count` words, going on into the next ayahs of the surah. */
   private soundsFrom({ surah, ayah, word }: WordPlace, count: number): string {
     const found = [...(this.book.words(surah, ayah)?.slice(word) ?? [])];
     for (let next = ayah + 1; found.length < count; next++) {

@@ -2,8 +2,8 @@ import type { WordPlace } from '@/recognition/quran/places';
 import { letters } from './heard-words';
 import type { WordBook } from './word-book';
 
-// Many passages begin with the words of another and then go on differently. Whoever knows both may slide from one
-// into the other, and a follower that looks for the first keeps looking there.
+// Many passages begin with the words of another and then go on differently. A reciter may slide from one
+// into the other, and the recogniser then keeps searching in the first.
 
 /** The same `n` words stand at both places, and other words follow them. */
 export type TwinPair = { n: number; home: WordPlace; other: WordPlace };
@@ -12,16 +12,16 @@ export type TwinIndex = { at(place: WordPlace): readonly TwinPair[] };
 
 const DEFAULT_BUILD = {
   n: 5,
-  /** What stands in more places is a refrain. */
+  /** Words that occur in more places are a refrain, and ignored. */
   maxPlaces: 40,
-  /** Places in one surah must be at least so many ayahs apart. */
+  /** Places in the same surah must be at least this many ayahs apart. */
   minAyahGap: 2,
   surahs: 114,
 };
 
 export const key = ({ surah, ayah, word }: WordPlace) => `${surah}:${ayah}:${word}`;
 
-/** How a word is compared: by its letters, whatever carries their hamza. */
+/** Reduces a word to the letters that are compared, without the differences in writing hamza. */
 export const normalize = (text: string) =>
   letters(text)
     .replace(/[\u0622\u0623\u0625\u0671\u0672\u0673\u0675]/g, 'ا')
@@ -62,7 +62,7 @@ export function buildTwinIndex(book: WordBook, options: Partial<typeof DEFAULT_B
   return twinIndexFrom(pairs);
 }
 
-/** Each twin is found from both of its places. */
+/** Indexes each pair by both of its places. */
 export function twinIndexFrom(pairs: readonly TwinPair[]): TwinIndex {
   const index = new Map<string, TwinPair[]>();
   const file = (pair: TwinPair) => {

@@ -2,9 +2,9 @@ import type { CorpusJson } from '@/recognition/quran/corpus';
 
 type BookWord = { ph: string; text: string };
 
-/** The words by which the recogniser counts, each with its sounds. */
+/** The words of each ayah as the recogniser splits them, with their sounds. */
 export type WordBook = {
-  /** Null where there is no such ayah. */
+  /** Null if there is no such ayah. */
   words(surah: number, ayah: number): readonly BookWord[] | null;
   ayahCount(surah: number): number;
 };

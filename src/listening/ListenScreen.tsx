@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { logText } from '@/core/document/log';
 import { AHEAD, engineFigures, type FreeView, freeView } from '@/core/listening/free-view';
-import type { ListenerState } from '@/core/listening/listener';
+import type { ListenerState } from '@/core/listening/listener-state';
 import { paramsFor } from '@/core/reader/params';
 import { share } from '@/src/platform/share';
 import { Text } from '@/src/platform/text';
@@ -28,7 +28,7 @@ import { MushafText } from './MushafText';
 import { useListenerModel } from './model';
 import { useStartListening } from './use-start-listening';
 
-/** Sounds that are shown of what was heard. */
+/** How many of the last sounds are shown. */
 const TAIL = 120;
 
 /** Follows any recitation that the phone hears, and shows where it is. */

@@ -7,7 +7,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { getModelAgain, useListeningFailure } from './listener-engine';
 
-/** Why the app stopped hearing, and a way on; draws nothing while it can hear. */
+/** Explains why listening failed, and what to do. Renders nothing while it works. */
 export function ListeningProblem() {
   const { t } = useI18n();
   const failure = useListeningFailure();

@@ -6,7 +6,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
-/** The app may not hear; a tap leads to where that is changed. */
+/** Says that the microphone is denied. A tap opens the phone's settings. */
 export function MicrophoneNote({ say = 'listen.micDenied' }: { say?: TextKey }) {
   const { t } = useI18n();
   return (

@@ -8,7 +8,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { getModel, useListenerModel } from './model';
 
-/** Says what there is to do while the listening model isn't on the phone; draws nothing when it is. */
+/** Offers to download the listening model. Renders nothing if it is on the phone. */
 export function ModelCard() {
   const i18n = useI18n();
   const note = modelNote(useListenerModel(), i18n);

@@ -8,14 +8,14 @@ import { color, font } from '@/src/ui/theme';
 type Props = {
   plain?: boolean;
   small?: boolean;
-  /** To be read from where the phone lies. */
+  /** For reading from a distance. */
   large?: boolean;
   tint?: string;
   testID?: string;
   children: ReactNode;
 };
 
-/** Words of the mushaf; plain ones are in a spelling that its font doesn't know. */
+/** Arabic words in the mushaf's font, or in the plain one if their spelling isn't the mushaf's. */
 export function MushafText({ plain, small, large, tint = color.cream, testID, children }: Props) {
   const { kind } = useLayout();
   return (

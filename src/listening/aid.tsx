@@ -22,7 +22,7 @@ import { useLessonListener } from './use-lesson-listener';
 const LessonCheck = later(async () => (await import('./check/lesson')).LessonCheck);
 const KeptReport = later(async () => (await import('./check/lesson')).SavedReport);
 
-/** What the listener adds to the lessons. */
+/** The parts of a lesson that listen to the reciter. */
 export const LISTENING_AID: ListeningAid = {
   useListener: useLessonListener,
   ListeningNote,
@@ -39,7 +39,7 @@ export const LISTENING_AID: ListeningAid = {
   ),
 };
 
-/** How the user has decided, read anew whenever they come back. */
+/** The microphone permission, read again whenever the user returns to the app. */
 function useAccess() {
   const [access, setAccess] = useState<MicrophoneAccess>('undetermined');
   const read = () => void microphone.access().then(setAccess, () => {});

@@ -1,8 +1,9 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { log } from '@/core/document/log';
-import { INITIAL_LISTENER_STATE, Listener, type ListenerState } from '@/core/listening/listener';
+import { Listener } from '@/core/listening/listener';
 import { ListenerRunner, type ListenRequest } from '@/core/listening/listener-runner';
+import { INITIAL_LISTENER_STATE, type ListenerState } from '@/core/listening/listener-state';
 import { CORPUS_FILE, MODEL_FILE } from '@/core/listening/model';
 import { NO_SESSION, NoTensor } from '@/core/listening/native/attachment';
 import { nativeRecogniser } from '@/core/listening/native/recogniser';
@@ -21,10 +22,10 @@ import { getModel, modelFile, modelFiles } from './model';
 
 const NATIVE_THREADS = 2;
 
-/** The screen that listens, or did last. */
+/** The state of the screen that is listening, or was last. */
 let activeScreen: Shared<ListenerState> | null = null;
 const failure = shared<ListenerState['error']>(undefined);
-/** What keeps the screen in front from hearing. */
+/** Why listening failed on the current screen, or undefined. */
 export const useListeningFailure = () => failure.use();
 
 const listener = new Listener({
@@ -58,14 +59,14 @@ async function openRecogniser(hear: (event: SessionEvent) => void) {
   return { ...known, session: await createZipformerSession({ ...options, ...opened }) };
 }
 
-/** The microphone for one screen. Whoever starts takes it from the one before. */
+/** The listener for one screen. Starting it stops the previous screen's. */
 function listenerEngine() {
   const state = shared(INITIAL_LISTENER_STATE);
   const isActive = () => activeScreen === state;
   return {
     read: state.read,
     use: state.use,
-    /** Tells every state, also those that follow each other too fast to be drawn. */
+    /** Called with every state, also those that change too fast to be rendered. */
     subscribe: state.subscribe,
     start: (wanted: ListenRequest) => {
       if (activeScreen && !isActive())
@@ -90,7 +91,7 @@ function listenerEngine() {
 
 export type ListenerEngine = ReturnType<typeof listenerEngine>;
 
-/** Falls silent when its screen is left or covered by another, whatever it was doing. */
+/** Stops listening when the screen is left or covered by another. */
 export function useListenerEngine(): ListenerEngine {
   const [own] = useState(listenerEngine);
   useFocusEffect(

@@ -12,7 +12,7 @@ const VERSIONS = 'documents/listener';
 const FOLDER = `${VERSIONS}/sorune-${MODEL_VERSION}` as const;
 const SERVER = `${PACK_SERVER}/models/sorune/${MODEL_VERSION}`;
 const LIST_MAX_BYTES = 16_000;
-/** The download's name at the Wi-Fi gate. */
+/** The download's id at the Wi-Fi gate. */
 export const MODEL_ID = 'model';
 
 export const modelFile = (name: string): FilePath => `${FOLDER}/${name}`;
@@ -42,13 +42,13 @@ const controls = {
   stop: () => modelFiles.stop(),
 };
 
-/** Whether the listening model is on the phone, and how its download goes. */
+/** Whether the listening model is on the phone, and the progress of its download. */
 export function useListenerModel(): ModelState & { waitingWifi: boolean } {
   useEffect(() => void modelFiles.check(), []);
   return { ...state.use(), waitingWifi: useWaiting(MODEL_ID) };
 }
 
-/** Asks first when the phone isn't on Wi-Fi; wanted once more while it waits for that, it comes at once. */
+/** Downloads the model. Asks first without Wi-Fi; if it already waits for Wi-Fi, it starts at once. */
 export async function getModel() {
   const before = state.read().phase;
   const waits = gate.isWaiting(MODEL_ID);

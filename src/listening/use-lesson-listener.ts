@@ -11,7 +11,7 @@ import { settings } from '@/src/state/settings';
 import { useListenerEngine } from './listener-engine';
 import { useListenerModel } from './model';
 
-/** Listens to the repetitions of a lesson, where the phone can. */
+/** Listens to the repetitions of a lesson, if the listening model is on the phone. */
 export function useLessonListener(
   asked: Asked | null,
   peeking: boolean,

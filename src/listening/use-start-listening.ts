@@ -4,7 +4,7 @@ import { useReturn } from '@/src/platform/app-state';
 import { microphone } from '@/src/platform/microphone';
 import type { ListenerEngine } from './listener-engine';
 
-/** Starts an ear, and knows whether it is about to, and whether the user keeps the microphone from the app. */
+/** Starts listening. Also tells whether it is starting, and whether the user has denied the microphone. */
 export function useStartListening(engine: ListenerEngine) {
   const [starting, setStarting] = useState(false);
   const [denied, setDenied] = useState(false);

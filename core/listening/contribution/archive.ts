@@ -4,7 +4,7 @@ const BLOCK = 512;
 
 export type FileEntry = { name: string; bytes: Uint8Array };
 
-/** Mono sound of 16 bits. */
+/** For mono sound of 16 bits. */
 export function wavHeader(samples: number, sampleRate: number): Uint8Array {
   const header = new DataView(new ArrayBuffer(44));
   const text = (at: number, word: string) => {
@@ -73,6 +73,6 @@ export function untar(archive: Uint8Array): FileEntry[] {
   return entries;
 }
 
-/** Its own eight places count as blanks. */
+/** The checksum's own eight bytes count as blanks. */
 const checksum = (header: Uint8Array) =>
   header.reduce((sum, byte, at) => sum + (at >= 148 && at < 156 ? 32 : byte), 0);

@@ -1,7 +1,7 @@
-/** Short enough for a tap to get through between two; ciphers want whole blocks of 64. */
+/** Small enough that a tap is handled between two pieces; a multiple of 64, as ciphers need. */
 const PIECE_BYTES = 32 * 1024;
 
-/** Works through many bytes, and rests after each piece so that the screen stays alive. */
+/** Runs `work` on many bytes piece by piece, with a pause after each so that the screen responds. */
 export async function inPieces(
   bytes: Uint8Array,
   work: (piece: Uint8Array, at: number) => void,

@@ -8,13 +8,13 @@ const PAYLOAD_BYTES = 10;
 const SIGNATURE_BYTES = 64;
 const GROUP = /.{1,5}/g;
 
-/** Without letters that are read as others. */
+/** Without letters that look like others. */
 const ALPHABET = '0123456789ABCDEFGHJKMNPQRSTVWXYZ';
 
 export type InviteCheck =
   { ok: true; invite: ContributorInvite } | { ok: false; reason: 'bad' | 'signature' | 'expired' };
 
-/** Whether the code was issued with the secret half of this key, and still holds. */
+/** Checks that the code was signed with the secret half of this key, and hasn't expired. */
 export function checkInvite(text: string, publicKey: Uint8Array, now: number): InviteCheck {
   const bytes = decodeBase32(text.trim().toUpperCase().replace(/^VL/, '').replace(/[-\s]/g, ''));
   if (!bytes || bytes.length < PAYLOAD_BYTES + SIGNATURE_BYTES || bytes[0] !== VERSION)
@@ -22,7 +22,7 @@ export function checkInvite(text: string, publicKey: Uint8Array, now: number): I
   const payload = bytes.slice(0, PAYLOAD_BYTES);
   const signature = bytes.slice(PAYLOAD_BYTES, PAYLOAD_BYTES + SIGNATURE_BYTES);
   if (!isSigned(signature, payload, publicKey)) return { ok: false, reason: 'signature' };
-  // Good to the end of its last day.
+  // Valid to the end of its last day.
   const expiresAt = (payload[7] * 256 + payload[8] + 1) * DAY_MS;
   if (now >= expiresAt) return { ok: false, reason: 'expired' };
   const contributorId = bytesToHex(payload.slice(1, 7));
@@ -32,7 +32,7 @@ export function checkInvite(text: string, publicKey: Uint8Array, now: number): I
   };
 }
 
-/** A new code: "VL-" and groups of five. */
+/** Makes a new code: "VL-" and groups of five. */
 export function formatInviteCode(
   contributorId: string,
   lastDay: number,

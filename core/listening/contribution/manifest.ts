@@ -4,7 +4,7 @@ import * as v from 'valibot';
 export const CONSENT_VERSION = 'recitation-contribution-v1';
 export const MANIFEST_HEADER = 'x-velmo-manifest';
 export const UPLOAD_MAX_BYTES = 60 * 2 ** 20;
-/** How far the clocks of phone and service may be apart when a recording is taken back. */
+/** How far the clocks of phone and service may differ when a recording is deleted. */
 export const DELETE_SKEW_MS = 600_000;
 
 const hex = (digits: number) => v.pipe(v.string(), v.regex(new RegExp(`^[\\da-f]{${digits}}$`)));
@@ -28,7 +28,7 @@ const manifestSchema = v.object({
   sha256: hex(64),
 });
 
-/** What the service may know of a recording before it opens it. */
+/** What the service reads about a recording without opening it. */
 export type UploadManifest = v.InferOutput<typeof manifestSchema>;
 
 export const manifestHeader = (manifest: UploadManifest) =>
@@ -48,5 +48,5 @@ export function parseUploadManifest(header: string): UploadManifest | null {
   }
 }
 
-/** What a phone signs to take a recording back. */
+/** The message that a phone signs to delete its recording. */
 export const deleteMessage = (id: string, at: number) => utf8ToBytes(`velmo-contrib-delete|${id}|${at}`);

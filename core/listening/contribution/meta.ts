@@ -16,7 +16,7 @@ export const inviteSchema = v.object({
 });
 export type ContributorInvite = v.InferOutput<typeof inviteSchema>;
 
-/** What a reciter may tell of themselves and of a recording; nothing of it has to be told. */
+/** Optional facts about the reciter and the recording. */
 export const aboutSchema = v.object({
   mic: v.fallback(v.picklist([...MICS, 'unknown']), 'unknown'),
   room: one(ROOMS),

@@ -4,7 +4,7 @@ import { x25519 } from '@noble/curves/ed25519.js';
 import { concatBytes, utf8ToBytes } from '@noble/hashes/utils.js';
 import { inPieces } from './in-pieces';
 
-// Only who holds the service's secret key can open what is sealed here; not even the phone that sealed it.
+// Only the service's secret key opens what is sealed here. Not even the phone that sealed it can.
 
 const MAGIC = Uint8Array.of(...utf8ToBytes('VLSB'), 1);
 const NONCE_BYTES = 24;
@@ -13,7 +13,7 @@ const TAG_KEY_BYTES = 32;
 const BLOCK_BYTES = 64;
 const HEADER_BYTES = MAGIC.length + KEY_BYTES + NONCE_BYTES;
 
-/** `random` gives bytes that nobody can guess. */
+/** `random` must be cryptographically secure. */
 export async function seal(
   bytes: Uint8Array,
   serviceKey: Uint8Array,
@@ -36,7 +36,7 @@ export async function seal(
   return concatBytes(MAGIC, x25519.getPublicKey(secret), nonce, end, box.subarray(TAG_KEY_BYTES));
 }
 
-/** Null for what was sealed for somebody else, or changed on the way. */
+/** Null if it was sealed for another key, or changed on the way. */
 export function unseal(sealed: Uint8Array, serviceSecret: Uint8Array): Uint8Array | null {
   if (!MAGIC.every((byte, at) => sealed[at] === byte)) return null;
   const sender = sealed.slice(MAGIC.length, MAGIC.length + KEY_BYTES);

@@ -22,19 +22,19 @@ export type SendingPorts = {
   serviceKey: Uint8Array;
   random(count: number): Uint8Array;
   now(): number;
-  /** Lets the app do something else. */
+  /** Lets the app handle other events. */
   rest(): Promise<void>;
   invite(): ContributorInvite | null;
   /** The phone's own signing key; rejects when it can't be read. */
   secretKey(): Promise<Uint8Array>;
   read(id: string): ContributionMeta | null;
   write(meta: ContributionMeta): void;
-  /** Marks a recording that the service may have, though it never answered. */
+  /** Whether the service may have the recording, though it never answered. */
   isUnanswered(id: string): boolean;
   setUnanswered(id: string, on: boolean): void;
   archive(id: string): Promise<Uint8Array>;
   remove(id: string): void;
-  /** Rejects without an answer. */
+  /** Rejects if the service doesn't answer. */
   upload(
     address: string,
     headers: Record<string, string>,
@@ -49,7 +49,7 @@ type Running = { stop(): void; end: Promise<ContributionSendState> };
 
 export const receiptOf = (id: string) => id.slice(0, 6).toUpperCase();
 
-/** Sends recordings and takes them back. Each is sent once at a time, and a withdrawal always wins. */
+/** Sends each recording once at a time, and deletes it from the service. Deleting cancels its upload. */
 export class ContributionSender {
   private readonly running = new Map<string, Running>();
 

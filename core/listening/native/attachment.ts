@@ -1,14 +1,14 @@
 import type { ZipformerSession } from '@/recognition/session/session';
 import type { ModelSession, RunnerOutput, TensorMaker } from '@/recognition/sound/runner';
 
-/** Stands for the model in a session whose runs come from the phone. */
+/** Replaces the model in a session that gets its output from the native listener. */
 export const NO_SESSION: ModelSession = {
   run: async () => {
     throw new Error('listener: the model runs on the native side');
   },
 };
 
-/** Keeps nothing, since nothing is remembered here. */
+/** Holds no real data, since the native listener keeps the model's memory. */
 export const NoTensor: TensorMaker = class {
   readonly data: Float32Array | BigInt64Array;
   constructor(
@@ -31,7 +31,7 @@ export const canAttach = ({ fbank, runner }: Partial<Attachable>) =>
 
 const PLACEHOLDER = new Float32Array(0);
 
-/** Lets a session take the runs of the model from elsewhere, however its sound is. */
+/** Makes a session read the model's output from `source`, and ignore its own sound. */
 export function attachNative(
   session: Attachable,
   source: { take(): RunnerOutput | null; restart?(): void },

@@ -2,25 +2,25 @@ import type { NativeAligner } from '@/recognition/quran/align';
 import { INSERT_DELETE_COST } from '@/recognition/quran/costs';
 import type { RunnerOutput } from '@/recognition/sound/runner';
 
-// A phone may carry a listener of its own, which hears and runs the model outside of the script. The session then only
-// reads what the model found, and everything after it stays the same.
+// A phone may have a native listener, which runs the microphone and the model outside of the script. The session then
+// only reads the model's output, and everything after that stays the same.
 
-/** A step of sound that was heard, and how many runs of the model wait to be taken. */
+/** A step of heard sound, and how many model outputs are ready. */
 export type NativeChunk = { seq: number; runs: number; ms: number; waiting: number };
 
 type Subscription = { remove(): void };
 
-/** The module as the phone offers it. */
+/** The native module. */
 export type ListenerModule = {
   load(path: string, threads: number): Promise<void>;
   reset(): void;
-  /** The model begins anew after this chunk. */
+  /** Resets the model after this chunk. */
   resetAfter(seq: number): void;
   nextChunk(): NativeChunk | null | undefined;
   startMic(): Promise<number>;
   stopMic(): void;
   feed(samples: Float32Array): void;
-  /** Hears so much silence at the end, and tells how many runs that takes. */
+  /** Adds silence at the end. Resolves to the number of model outputs for it. */
   finish(tailSeconds: number): Promise<number>;
   take(
     logProbs: Float32Array,
@@ -49,7 +49,7 @@ export type NativeListener = Omit<
   onError(notify: (message: string) => void): Subscription;
 };
 
-/** What a run may give at most. */
+/** The most values in one output. */
 const TAKEN = { logProbs: 24_576, encoder: 49_152 };
 
 export function wrapListener(module: ListenerModule): NativeListener {
@@ -82,7 +82,7 @@ export function wrapListener(module: ListenerModule): NativeListener {
   };
 }
 
-/** The module's own alignment, which the recogniser asks where much is to be compared. */
+/** The native alignment, which the recogniser uses for long texts. */
 export function alignerOf(module: ListenerModule): NativeAligner {
   let costs: Float32Array | null = null;
   const knows = (query: unknown, ref: unknown, { matrix, size }: { matrix: unknown; size: number }) => {

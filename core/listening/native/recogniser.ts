@@ -10,7 +10,7 @@ const CHUNK = 7680;
 const TAIL_SECONDS = 2;
 const SILENCE = new Float32Array(CHUNK);
 
-/** A session that hears through the phone's own listener, and the microphone that belongs to it. */
+/** Connects a session to the phone's native listener and its microphone. */
 export function nativeRecogniser(
   native: NativeListener,
   session: ZipformerSession,
@@ -44,7 +44,7 @@ export function nativeRecogniser(
     }
     ended = false;
     failure = null;
-    // The session reads the model's runs; the sound itself is only for a recording.
+    // The session only needs the model's output; the sound itself is for a recording.
     const drain = () => {
       while (next()) hear(native.takePcm(CHUNK) ?? SILENCE, SAMPLE_RATE);
     };

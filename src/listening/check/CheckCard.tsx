@@ -14,7 +14,7 @@ type Props = {
   view: CheckView;
   from: number;
   listening?: boolean;
-  /** The words are shown. */
+  /** Whether the words are shown. */
   open?: boolean;
   forListener?: boolean;
   onPeek?: (on: boolean) => void;
@@ -22,7 +22,7 @@ type Props = {
 
 const PEEK_MS = 220;
 
-/** What is being recited, hidden, and what helps where the reciter is stuck. */
+/** The current ayah with its words hidden, and help when the reciter is stuck. */
 export function CheckCard({ view, from, listening, open = false, forListener, onPeek }: Props) {
   const { t, number } = useI18n();
   useQuranFonts();

@@ -14,7 +14,7 @@ type Props = {
   view: CheckView;
   range: Portion;
   paused: boolean;
-  /** Whether the reciter's voice says the words. */
+  /** Whether missing words are played in the reciter's voice. */
   talqin: 'off' | 'on' | 'waiting';
   onTap: () => void;
   onStop: () => void;
@@ -23,7 +23,7 @@ type Props = {
 
 const STOP_MS = 900;
 
-/** For one who recites with closed eyes: the phone speaks by touch, and hardly shines. */
+/** For reciting with closed eyes: a dark screen that is used by touch and haptics. */
 export function DarkView({ view, range, paused, talqin, onTap, onStop, children }: Props) {
   const { t, number } = useI18n();
   const { marks, counts, ayah, prompt } = view;

@@ -25,7 +25,7 @@ export type NextAction = { label: string; onPress: () => void };
 
 type Props = { flow: Check; report: TasmiReport; next?: NextAction | null; onDone?: () => void };
 
-/** The report of a check, and what can be done with it. */
+/** The report of a check, with buttons to go on. */
 export function Ended({ flow, report, next, onDone }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
@@ -33,7 +33,7 @@ export function Ended({ flow, report, next, onDone }: Props) {
   const ladder = HIFZ_LADDERS[settings.use(({ hifz }) => hifz.hint)];
   const drill = (ayahs: readonly number[]) => {
     recite.stop();
-    // biome-ignore lint/suspicious/noThenProperty: an address, which nobody waits for
+    // biome-ignore lint/suspicious/noThenProperty: a route parameter, not a promise
     const params = { ...portionParams(range), list: ayahs.join(','), then: '1' };
     router.push({ pathname: '/hifz/learn', params });
   };

@@ -14,7 +14,7 @@ import { ModelCard } from '../ModelCard';
 import { StartButton } from './StartButton';
 import type { Check } from './use-check';
 
-/** The reciter begins anywhere, and says whether the place was found. */
+/** Finds where the reciter has begun, and lets them confirm it. */
 export function FindPlace({ flow }: { flow: Check }) {
   const { t, number } = useI18n();
   const { surah, ayah } = flow.engine.use(({ surah, ayah }) => ({ surah, ayah }));

@@ -37,7 +37,7 @@ const WORD_COLORS: Record<TasmiWord['kind'], string> = {
   dropped: color.error,
 };
 
-/** How a recitation from memory went. */
+/** The report of a recitation from memory. */
 export function HifzReportView({
   report,
   recite,

@@ -14,7 +14,7 @@ import { useCheckView } from './use-check-view';
 
 const HELP = { listener: 'hifz.forListener.help', eyes: 'hifz.eyes.help', tv: 'hifz.tv.help' } as const;
 
-/** What will be recited, and how it is to be followed. */
+/** The screen before a check: its portion, and how it is followed. */
 export function Ready({ flow }: { flow: Check }) {
   const { t } = useI18n();
   const { view } = useCheckView(flow);

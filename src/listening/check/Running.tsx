@@ -17,7 +17,7 @@ import { useCheckView } from './use-check-view';
 const LOOK_MS = 5000;
 const TALQIN = { off: 'hifz.talqin.off', on: 'hifzR2.talqin.on', waiting: 'hifzR2.talqin.waiting' } as const;
 
-/** The recitation is being followed. */
+/** The screen during a check. */
 export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean) => void }) {
   const i18n = useI18n();
   const { t } = i18n;
@@ -26,7 +26,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
   const paused = flow.engine.use(({ phase }) => phase === 'paused');
   const closed = modes.includes('eyes');
 
-  /** When closed eyes opened for a moment. */
+  /** When the user tapped the dark view to see the screen for a moment; 0 if they didn't. */
   const [lookedAt, setLookedAt] = useState(0);
   useEffect(() => {
     if (lookedAt === 0) return;

@@ -4,7 +4,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { useListenerModel } from '../model';
 import type { Check } from './use-check';
 
-/** Can be pressed once the phone has what it listens with. */
+/** Disabled until the listening model is on the phone. */
 export function StartButton({ flow, label, onPress }: { flow: Check; label: string; onPress: () => void }) {
   const { t } = useI18n();
   const loading = flow.engine.use(({ phase }) => phase === 'loading');

@@ -9,7 +9,7 @@ import type { Check } from './use-check';
 
 type Props = {
   flow: Check;
-  /** Begins with any recitation, and finds where it is. */
+  /** Starts with any recitation, and finds its place first. */
   finding?: boolean;
   next?: NextAction | null;
   onDone?: () => void;
@@ -22,7 +22,7 @@ export function TasmiFlow({ flow, finding = false, next, onDone, onDark }: Props
   const { phase, report, recite, range } = flow;
   const isFinding = finding && !flow.placeFound;
 
-  // The first words to be said into the reciter's ear mustn't come too late.
+  // Loads the surah's sound early, so that the first help isn't late.
   const speaks = settings.use(({ hifz }) => hifz.talqin) && !isFinding;
   const prepare = useEffectEvent(() => recite.prepare(range.surah));
   useEffect(() => {

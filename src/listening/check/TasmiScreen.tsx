@@ -21,7 +21,7 @@ import { useCheck } from './use-check';
 
 type Params = HifzParams & { find?: string };
 
-/** Recites a portion, or whatever the reciter begins with, from memory. */
+/** Checks a portion from memory, or finds the portion by listening. */
 export function TasmiScreen() {
   const params = useLocalSearchParams<Params>();
   const { surah, from, to } = parseDrill(params, true);

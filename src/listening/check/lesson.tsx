@@ -19,7 +19,7 @@ type LessonCheckProps = {
   next: NextAction | null;
 };
 
-/** The end of a lesson: its whole portion, recited from memory. */
+/** The last step of a lesson: checks its whole portion from memory. */
 export function LessonCheck(props: LessonCheckProps) {
   return <PortionCheck key={JSON.stringify(props.portion)} {...props} />;
 }

@@ -12,10 +12,10 @@ export const MARK_COLORS: Record<TasmiAyah['mark'], string> = {
 
 type Props = { marks: readonly TasmiAyah['mark'][]; label: string; at?: number; dim?: boolean };
 
-/** More beads than this are small ones. */
+/** With more ayahs than this, the beads are small. */
 const FEW = 60;
 
-/** A bead for each ayah; the one that is being recited is a ring. */
+/** Draws a bead for each ayah, and a ring for the current one. */
 export const Marks = memo(({ marks, label, at = -1, dim }: Props) => (
   <View
     role="img"

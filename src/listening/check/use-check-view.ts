@@ -6,7 +6,7 @@ import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 import type { Check } from './use-check';
 
-/** How a check stands, and whether the reciter's voice helps: "waiting" until it is on the phone. */
+/** The view of a check. `talqin`: whether missing words are played, "waiting" until the surah is on the phone. */
 export function useCheckView({ engine, range, check }: Check) {
   const i18n = useI18n();
   const { hint, talqin: wanted } = settings.use(({ hifz }) => hifz);

@@ -4,7 +4,7 @@ import type { TasmiReport } from '@/core/hifz/report';
 import { shownAyah } from '@/core/listening/check-view';
 import { wordsOf } from '@/core/listening/free-view';
 import { finalHifzEar, liveHifzEar } from '@/core/listening/hifz-ear';
-import type { ListenerState } from '@/core/listening/listener';
+import type { ListenerState } from '@/core/listening/listener-state';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import { heardWhileFinding, TasmiCheck } from '@/core/listening/tasmi-check';
 import { ayahsOf } from '@/core/player/range';
@@ -25,13 +25,13 @@ import { useListenerEngine } from '../listener-engine';
 import { useStartListening } from '../use-start-listening';
 import { useHifzEar } from './use-hifz-ear';
 
-/** Who else follows the check, beside the reciter who reads along: chosen before it begins. */
+/** How the check is followed: by a person who listens along, with closed eyes, or on a TV. */
 export type CheckMode = 'listener' | 'eyes' | 'tv';
 type CheckPhase = 'ready' | 'finding' | 'listening' | 'report';
 
 const HESITATION_SECONDS = 1;
 
-/** A recitation from memory: it begins, is followed, and ends in one report, however it ends. */
+/** Runs a check of a recitation from memory. It always ends in one report. */
 export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => void) {
   const engine = useListenerEngine();
   const recite = useAyahRecite();
@@ -46,17 +46,17 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   const [modes, setModes] = useState<readonly CheckMode[]>([]);
   const onTv = modes.includes('tv');
   const tv = useHifzEar(onTv && phase === 'listening');
-  /** Since when it runs; null once it has begun to end. */
+  /** When it started; null once it is ending. */
   const startedAt = useRef<number | null>(null);
-  /** When something else took the microphone. */
+  /** When another screen took the microphone. */
   const interruptedAt = useRef<number | null>(null);
   const range = found ?? portion;
   const i18n = useI18n();
   const recorder = useRef<ContributionRecorder | null>(null);
-  /** Whether the report is on the phone. */
+  /** Whether the report was saved. */
   const [isReportSaved, setReportSaved] = useState(true);
   const [saved, setSaved] = useState<string | null>(null);
-  // Left in the middle, what was recited until then is kept.
+  // If the user leaves in the middle, saves the recording so far.
   useEffect(() => () => void recorder.current?.finish(), []);
 
   const begin = (passage: Portion | null, recorder: ContributionRecorder | null = null) => {
@@ -108,7 +108,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     setPhase('finding');
   };
 
-  /** What was recited while the place was looked for counts. */
+  /** Starts the check at the found place. Ayahs that were recited while it was searched count. */
   const confirmFound = () => {
     const state = engine.read();
     const { surah, ayah } = state;
@@ -151,7 +151,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     setCheck(null);
     setPhase('report');
     if (!saveReport(made) && own) {
-      // The recording gives way to the report where there is no room for both.
+      // Without room for both, deletes the recording to save the report.
       own.giveUp();
       saveReport(made);
     } else if (own) void own.finish().then(setSaved);
@@ -168,7 +168,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   });
   useEffect(() => engine.subscribe(() => follow()), [engine]);
 
-  // Another screen covers this one: it ends with its report when the reciter is back, and without one if they left.
+  // If another screen covered this one, the check ends with its report when the user returns.
   const back = useEffectEvent(() => {
     if (interruptedAt.current !== null) void finish();
   });
@@ -205,7 +205,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     modes,
     setModes,
     tv,
-    /** It began with any recitation, and the reciter has said where that was. */
+    /** Whether the reciter has confirmed the place that the listener found. */
     placeFound: found !== null,
     startCheck,
     startFinding,
@@ -224,7 +224,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     },
     isReportSaved,
     saveReport,
-    /** The recording of the last check. */
+    /** The id of the last check's recording, or null. */
     saved,
     isRecording: () => recorder.current !== null,
     markMiss: () => {

@@ -5,15 +5,15 @@ import { steadyTimers } from '@/src/platform/steady-timers';
 import { openSocket, tvs } from '@/src/state/tvs';
 
 export type HifzEarLink = {
-  /** There is a TV at home that was paired. */
+  /** Whether a paired TV is at home. */
   paired: boolean;
-  /** The one that shows the recitation, or null while none can. */
+  /** The TV that shows the recitation, or null. */
   tv: string | null;
-  /** Null: nobody recites any more. */
+  /** Null when the recitation is over. */
   send: (state: HifzEar | null) => void;
 };
 
-/** A paired TV that shows a recitation check as it goes on, while `enabled`. Its screen owns the lines to the TVs. */
+/** Shows a recitation check on a paired TV while `enabled`. Its connections close with the screen. */
 export function useHifzEar(enabled: boolean, preferred?: string): HifzEarLink {
   const pairings = tvs.use((known) => known.pairings().filter(({ ip }) => ip !== ''));
   const [tv, setTv] = useState<string | null>(null);

@@ -21,7 +21,7 @@ import { askFirst } from './questions';
 import { RecordingRow } from './RecordingRow';
 import { recordings } from './recordings';
 
-/** Where invited reciters agree to be recorded, and look after their recordings. */
+/** Lets invited reciters agree to be recorded, and manage their recordings. */
 export function ContributeScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
@@ -152,7 +152,7 @@ function Consent({ accepted, onDone }: { accepted: boolean; onDone: () => void }
   );
 }
 
-/** Of several lines the first is a heading. */
+/** If the text has several lines, the first is a heading. */
 function Paragraph({ text: part }: { text: string }) {
   const [first, ...rest] = part.split('\n');
   if (rest.length === 0) return <Text style={text.body}>{first}</Text>;
@@ -166,7 +166,7 @@ function Paragraph({ text: part }: { text: string }) {
   );
 }
 
-/** A second tap takes a fact back. */
+/** Asks for facts about the reciter. A second tap removes an answer. */
 function About() {
   const { t } = useI18n();
   const { voice, yearsMemorising, arabicNative } = contributor.use(({ about }) => about);

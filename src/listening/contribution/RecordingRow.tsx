@@ -18,7 +18,7 @@ import { contributor } from './contributor';
 import { askFirst, maySend } from './questions';
 import { recordings, type SavedRecording } from './recordings';
 
-/** A recording that can be heard, sent, and deleted or taken back. */
+/** A recording, with buttons to play, send and delete it. */
 export function RecordingRow({ item }: { item: SavedRecording }) {
   const i18n = useI18n();
   const { t, date } = i18n;
@@ -84,10 +84,10 @@ export function RecordingRow({ item }: { item: SavedRecording }) {
 }
 
 const LOAD_MS = 5000;
-/** Long enough to be read by somebody who wants to be sure. */
+/** Longer than usual, since the user wants to be sure of it. */
 const WITHDRAWN_MS = 4000;
 
-/** Falls silent with its row, and when the app is left. */
+/** Plays a recording. Stops when the row is removed or the app is left. */
 function usePlayer(id: string) {
   const sound = useRef<Sound | null>(null);
   const [state, setState] = useState<'silent' | 'playing' | 'failed'>('silent');

@@ -5,7 +5,7 @@ import { RECORDINGS } from './folder';
 
 const SWEEP_AFTER_MS = 5000;
 
-/** A recording that was cut off with the app can't be played or deleted by anybody: it goes soon after the next start. */
+/** Deletes unfinished recordings soon after the app starts: if it was closed meanwhile, they can't be played. */
 export function RecordingsSweep() {
   useEffect(() => {
     const timer = setTimeout(() => void sweep(), SWEEP_AFTER_MS);

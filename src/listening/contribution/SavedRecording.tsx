@@ -13,7 +13,7 @@ import type { ListenerEngine } from '../listener-engine';
 import { RecordingRow } from './RecordingRow';
 import { recordings } from './recordings';
 
-/** The recording of the check that has just ended. */
+/** The recording of the last check, with questions about it. */
 export function SavedRecording({ id }: { id: string }) {
   const { t, bytes } = useI18n();
   useEffect(() => recordings.look(), []);
@@ -47,7 +47,7 @@ export function SavedRecording({ id }: { id: string }) {
   );
 }
 
-/** Stands on the screen for as long as it records. */
+/** Shown while the check is recorded. */
 export function RecordingMark({ engine }: { engine: ListenerEngine }) {
   const i18n = useI18n();
   const seconds = engine.use(({ elapsedSeconds }) => Math.floor(elapsedSeconds));

@@ -10,24 +10,24 @@ import { secrets } from '@/src/platform/secrets';
 import { persisted } from '@/src/state/persisted';
 import { stored } from '@/src/state/stored';
 
-/** The secret key has the public one at its end. */
+/** `sk`: the secret key, followed by the public one. */
 const deviceSchema = v.pipe(
   v.string(),
   v.parseJson(),
   v.object({ sk: v.pipe(v.string(), v.regex(/^[\da-f]{128}$/)) }),
 );
 
-/** Someone who was invited to give recordings, and what they agreed to. */
+/** An invited reciter, and what they agreed to. */
 type Contributor = {
   invite: ContributorInvite | null;
-  /** When they accepted the text as it is now. */
+  /** When they accepted the current text. */
   consentAt: number | null;
-  /** The next check is to be recorded, if they say so once more. */
+  /** Whether to offer recording the next check. */
   armed: boolean;
   about: ContributionAbout;
 };
 
-/** Its name in the protected store. */
+/** The device key's name in the protected store. */
 const DEVICE_KEY = 'velmo.contrib.device';
 
 const invite = stored('velmo.contrib.invite');
@@ -57,14 +57,14 @@ const contributorState = persisted<Contributor>({
 const change = (next: Partial<Contributor>) => contributorState.update((now) => ({ ...now, ...next }));
 
 const publicKeys = require('../../../data/built/keys.json') as { invites: string; contributions: string };
-/** The bare key stands at the end of its SubjectPublicKeyInfo. */
+/** Returns the raw key, which is at the end of its SubjectPublicKeyInfo. */
 const bare = (key: string) => Uint8Array.from(atob(key), (letter) => letter.charCodeAt(0)).slice(-32);
 export const serviceKey = () => bare(publicKeys.contributions);
 
 export const contributor = {
   read: contributorState.read,
   use: contributorState.use,
-  /** Null when there is none, or it has ended. */
+  /** Null without an invite, or if it has expired. */
   invited: (): ContributorInvite | null => {
     const { invite } = contributorState.read();
     return invite && Date.now() < invite.expiresAt ? invite : null;
@@ -78,7 +78,7 @@ export const contributor = {
     if (checked.ok) change({ invite: checked.invite });
     return checked;
   },
-  /** The recordings stay. */
+  /** Keeps the recordings. */
   forgetInvite: () => change({ invite: null, consentAt: null, armed: false }),
   agree: () => change({ consentAt: Date.now(), armed: true }),
   setArmed: (armed: boolean) => change({ armed }),
@@ -86,11 +86,11 @@ export const contributor = {
     change({ about: { ...contributorState.read().about, ...about } }),
 };
 
-/** The phone's own key, by which the service knows it again. Rejects when the protected store can't tell. */
+/** The phone's own signing key, by which the service recognises it. Rejects if the protected store can't be read. */
 export async function secretKey(): Promise<Uint8Array> {
   await secrets.open();
   const safe = secrets.get(DEVICE_KEY);
-  // It once lay in the app's own store.
+  // Older versions kept it in the app's own store.
   if (!safe && !earlyKey.refresh()) throw new Error('the device key can’t be read');
   const known = v.safeParse(deviceSchema, safe ?? earlyKey.read());
   const secret = known.success ? hexToBytes(known.output.sk.slice(0, 64)) : randomBytes(32);

@@ -20,7 +20,7 @@ export async function askFirst(kind: keyof typeof CONFIRM, { t }: I18n): Promise
   return answer === 'yes';
 }
 
-/** Asked before each recitation that was to be recorded. */
+/** Asks before each check that would be recorded. */
 export async function askRecordThisSession({ t }: I18n): Promise<'take-back' | 'skip' | 'record'> {
   const answer = await ask({
     title: t('contribR2.ask.title'),
@@ -34,7 +34,7 @@ export async function askRecordThisSession({ t }: I18n): Promise<'take-back' | '
   return answer ?? 'skip';
 }
 
-/** Whether to send now: without Wi-Fi the user decides. */
+/** Whether to send now. Asks the user if there is no Wi-Fi. */
 export async function maySend({ t }: I18n): Promise<boolean> {
   const { wifi } = await network.now().catch(() => ({ wifi: false }));
   if (wifi) return true;

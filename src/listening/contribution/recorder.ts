@@ -17,13 +17,13 @@ import { toast } from '@/src/state/toast';
 import { contributor } from './contributor';
 import { RECORDINGS, recordingFile } from './folder';
 
-/** Sound goes to the phone's storage in pieces of ten seconds, and is one file at the end. */
+/** Sound is saved in pieces of ten seconds, which are joined at the end. */
 const PIECE_SAMPLES = 10 * SAMPLE_RATE;
 
-/** Folders that are still being written. */
+/** The ids of recordings that are still being written. */
 export const recording = new Set<string>();
 
-/** Keeps one recitation check: its sound, what the listener made of it, and the moments that the reciter marked. */
+/** Records one check: its sound, the listener's events, and the moments that the reciter marked. */
 export class ContributionRecorder implements Recorder {
   readonly id = bytesToHex(randomBytes(6));
   private readonly startedAt = new Date();
@@ -56,7 +56,7 @@ export class ContributionRecorder implements Recorder {
     this.events.push(JSON.stringify({ t: rounded(t, 2), kind: 'mark' }));
   }
 
-  /** Null when there is nothing worth keeping, or the phone couldn't keep it. */
+  /** Saves the recording and returns its id. Null if it is too short, can't be saved, or the invite has expired. */
   async finish(): Promise<string | null> {
     const invite = contributor.invited();
     this.writePiece();
@@ -86,7 +86,7 @@ export class ContributionRecorder implements Recorder {
     }
   }
 
-  /** Makes room on a full phone, and says so. */
+  /** Deletes the recording when the phone is full, and tells the user. */
   giveUp() {
     toast(t('contribR2.notKept'));
     this.discard();

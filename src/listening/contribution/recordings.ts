@@ -64,7 +64,7 @@ export const recordings = {
     for (const { name: id, folder } of files.list(RECORDINGS)) {
       if (!folder || recording.has(id)) continue;
       const inside = files.list(`${RECORDINGS}/${id}`);
-      // The app was closed while it was being made: nobody could play or delete it.
+      // The app was closed while this was recorded: it can't be played.
       if (!inside.some(({ name }) => name === PARTS[0])) files.remove(`${RECORDINGS}/${id}`);
       const meta = metaOf(id);
       const bytes = inside.reduce((sum, entry) => sum + entry.bytes, 0);
