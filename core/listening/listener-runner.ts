@@ -48,7 +48,7 @@ export class ListenerRunner {
     try {
       await Promise.all([listener.load(), this.stopping]);
     } catch {
-      return isOutdated() ? 'left' : 'failed'; // the listener tells why
+      return isOutdated() ? 'left' : 'failed'; // the listener's state says why
     }
     if (isOutdated()) return 'left';
     listener.configurePolicy(policy);

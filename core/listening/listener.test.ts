@@ -77,7 +77,7 @@ test('a recitation is found and followed word by word; a pause leaves no gap', a
   expect(places).toEqual([...places].sort((a, b) => a - b));
 });
 
-test('a slip in an expected passage is told, and the recitation goes on being heard', async () => {
+test('a mistake in an expected passage is reported, and listening goes on', async () => {
   const listener = makeListener();
   const rows: { kind: string; data: object }[] = [];
   listener.setRecorder({ tap: () => {}, sink: (row) => rows.push(row) });
@@ -92,7 +92,7 @@ test('a slip in an expected passage is told, and the recitation goes on being he
   expect(rows).toContainEqual(expect.objectContaining({ kind: 'prompt' }));
 });
 
-test('a sound that is long held is no pause, before which the rest of the ayah was left out', async () => {
+test("a long held sound doesn't count as a pause", async () => {
   const listener = makeListener();
   await listener.load();
   listener.setPassage({ surah: 93, ayah: 6, ayahEnd: 8 });
@@ -104,7 +104,7 @@ test('a sound that is long held is no pause, before which the rest of the ayah w
   expect(states.flatMap(({ prompt }) => prompt ?? [])).toEqual([]);
 });
 
-test('a busy phone takes no voice for silence, and hears all that was said before the end', async () => {
+test("on a busy phone late sound isn't taken for silence, and all sound before the end counts", async () => {
   const listener = makeListener();
   await listener.load();
   listener.setPassage({ surah: 112, ayah: 1, ayahEnd: 4 });
@@ -122,7 +122,7 @@ test('a busy phone takes no voice for silence, and hears all that was said befor
   expect(states.filter(({ prompt }) => prompt)).toEqual([]);
 });
 
-test('a microphone that goes away ends in a reason, with what was heard', async () => {
+test('a lost microphone ends in an error, and keeps what was heard', async () => {
   const listener = makeListener();
   await listener.load();
   listener.begin();
@@ -138,7 +138,7 @@ test('a microphone that goes away ends in a reason, with what was heard', async 
   expect(listener.state.recited.map(({ ayah }) => ayah)).toEqual([1, 2]);
 });
 
-test('who begins anew has not slid into an ayah that goes on alike', async () => {
+test('beginning again is no slide into an ayah that begins alike', async () => {
   const listener = makeListener();
   await listener.load();
   listener.setPassage({ surah: 109, ayah: 1, ayahEnd: 6 });
@@ -148,7 +148,7 @@ test('who begins anew has not slid into an ayah that goes on alike', async () =>
   expect(listener.state).toMatchObject({ ayah: 6, twin: null });
 });
 
-test('an ayah that nobody recited is not counted for one that sounds alike', async () => {
+test("an ayah doesn't count as recited because another one sounds alike", async () => {
   const listener = makeListener();
   await listener.load();
   listener.setPassage({ surah: 79, ayah: 1, ayahEnd: 3 });
@@ -191,7 +191,7 @@ function makeEar(port: Partial<MicrophonePort> = {}) {
 }
 const anywhere = { passage: null, policy: {} };
 
-test('no microphone stays on after it was stopped, whatever it was doing', async () => {
+test('no microphone stays on after a stop, in any phase', async () => {
   let loaded = () => {};
   load = new Promise((done) => {
     loaded = done;
@@ -222,7 +222,7 @@ test('no microphone stays on after it was stopped, whatever it was doing', async
   expect(on.now).toBe(0);
 });
 
-test('a refused or broken microphone ends in a reason, and never looks like listening', async () => {
+test('a denied or broken microphone ends in an error, and never shows as listening', async () => {
   const refused = makeEar({ ask: async () => false });
   expect(await refused.ear.start(anywhere)).toBe('denied');
   expect(refused.listener.state.phase).toBe('idle');

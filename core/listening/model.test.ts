@@ -34,7 +34,7 @@ function server(ends: End[], told: unknown = manifest(MODEL_FILE, CORPUS_FILE)) 
   return { model: new ModelFiles(ports), ports, waits, files, states, last: () => states.at(-1) };
 }
 
-test('the model comes once, through a bad connection, and can be removed', async () => {
+test('the model is downloaded once, also over a bad connection, and can be removed', async () => {
   const { model, waits, last, ports, states } = server(['offline', 'done', 'refused', 'offline']);
   await model.check();
   expect(last()).toMatchObject({ phase: 'needed', missingBytes: 4_000_000 });
@@ -56,7 +56,7 @@ test.each<[End[], string, number]>([
   [['wrong'], 'a file came damaged. Try again starts it afresh.', 0],
   [['full'], 'the phone is out of space. What came is kept; Try again carries on from there.', 0],
   [['offline', 'offline', 'offline', 'offline'], 'the connection dropped. What came is kept', 3],
-])('%j ends in a sentence and a way on', async (ends, sentence, waited) => {
+])('%j ends in a message with a button', async (ends, sentence, waited) => {
   const { model, waits, states } = server(ends);
   await model.start();
   expect(waits).toHaveLength(waited);
@@ -73,7 +73,7 @@ test.each([
   ['one of the two files', manifest(CORPUS_FILE)],
   ['other words of the Quran', { files: manifest(MODEL_FILE, 'x').files.with(1, OTHER_CORPUS) }],
   ['a page', { files: 3 }],
-])('a list with %s is none, though the server did answer', async (_, told) => {
+])('a list with %s is refused', async (_, told) => {
   const { model, last } = server([], told);
   await model.check();
   expect(last()).toMatchObject({ phase: 'offline', failure: 'other' });

@@ -12,7 +12,7 @@ function reciting(options: Partial<PolicyOptions> = {}) {
   return { policy, hear, at, tick, begin: () => hear({ type: 'located', t: 0, surah: 2, ayah: 1, word: 0 }) };
 }
 
-test('help comes step by step with the quiet, later at the end of an ayah, and anew after each word', () => {
+test('help comes step by step during silence, later at the end of an ayah, and starts over after each word', () => {
   const { tick, at, begin, hear, policy } = reciting({ ladderSeconds: HIFZ_LADDERS.standard });
   expect(tick(60)).toEqual([]); // nobody has begun
   policy.reset();
@@ -33,7 +33,7 @@ test('help comes step by step with the quiet, later at the end of an ayah, and a
   expect([54.9, 55].map(tick)).toEqual([[], ['tick']]);
 });
 
-test('without the ladder there is one prompt for each quiet', () => {
+test('without the ladder there is one prompt for each silence', () => {
   const { tick, at, begin } = reciting();
   begin();
   at(1, 2);
@@ -86,7 +86,7 @@ test.each<[string, [t: number, word: number][], string[]]>([
   expect([...tick(4.5), ...tick(4.6), ...tick(4.9)]).toEqual(prompts);
 });
 
-test('a reciter who goes back, strays or errs is told so', () => {
+test('going back, straying and mistakes each give a prompt', () => {
   const { hear, at, tick, begin, policy } = reciting({ hesitationSeconds: 1 });
   expect(hear({ type: 'lost', t: 0 })).toEqual([]);
   begin();

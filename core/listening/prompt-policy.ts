@@ -195,7 +195,7 @@ export class PromptPolicy {
   ): RecitationPrompt[] {
     const { progress, options } = this;
     const { t, surah, ayah, word, total } = cursor;
-    const pos = this.wordNumber(surah, ayah, word);
+    const pos = this.pos(surah, ayah, word);
     const since = t - progress.lastAdvance;
     const prompts: RecitationPrompt[] = [];
     if (ayah !== progress.cur.ayah || word !== progress.cur.word)
@@ -232,7 +232,7 @@ export class PromptPolicy {
   private lock(t: number, { surah, ayah, word }: WordPlace) {
     const { progress } = this;
     progress.lockSurah = surah;
-    progress.best = this.wordNumber(surah, ayah, word);
+    progress.best = this.pos(surah, ayah, word);
     progress.cur = { surah, ayah, word, total: this.wordCount(surah, ayah) ?? progress.cur.total };
     progress.lastAdvance = t;
     progress.settleUntil = t + this.options.settleSeconds;
@@ -248,7 +248,7 @@ export class PromptPolicy {
     return wasReported ? [] : [this.prompt(t, 'lost', detail)];
   }
 
-  private wordNumber(surah: number, ayah: number, word: number): number {
+  private pos(surah: number, ayah: number, word: number): number {
     let pos = word;
     for (let before = 1; before < ayah; before++) pos += this.wordCount(surah, before) ?? USUAL_WORDS;
     return pos;

@@ -28,7 +28,7 @@ const marks = (session: TasmiSession) =>
     .ayahs.map(({ mark }) => mark[0])
     .join('');
 
-test('each ayah is marked by the worst that happened in it', () => {
+test('each ayah is marked by its worst event', () => {
   const session = new TasmiSession(range);
   expect(marks(session)).toBe('uuuuuu');
   session.cursor(2, 6);
@@ -59,7 +59,7 @@ test('each ayah is marked by the worst that happened in it', () => {
   );
 });
 
-test('the report names what wants another look, and when the words came', () => {
+test('the report names the ayahs to practise, and how the reciter was helped', () => {
   const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
   const session = new TasmiSession(range);
   session.heard([3, 4, 5, 6, 7, 8]);
@@ -71,7 +71,7 @@ test('the report names what wants another look, and when the words came', () => 
   expect(told().line).toBe('Ayahs 5, 7 want another look.');
 });
 
-test('ayahs that nobody recited are never clean, wherever they stand and whatever help was given', () => {
+test("ayahs that weren't recited are never marked clean", () => {
   const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
   const told = (recited: number[], stuck?: number, reached = Math.max(...recited)) => {
     const session = new TasmiSession(range);
@@ -95,7 +95,7 @@ test('ayahs that nobody recited are never clean, wherever they stand and whateve
   expect(session.report(0).ayahs.map(({ events }) => events.length)).toEqual([0, 0, 1, 1, 0, 0]);
 });
 
-test('a check feels each ayah once, says the words that are missing, and ends by itself', () => {
+test('a check confirms each ayah once by a haptic, plays missing words, and ends by itself', () => {
   const done: unknown[] = [];
   const words = ['ا', 'ب', 'ت', 'ث'];
   const check = new TasmiCheck(range, {
@@ -125,7 +125,7 @@ test('a check feels each ayah once, says the words that are missing, and ends by
   expect(done).toEqual(['clean', 'clean', [5, 2, 2], 'clean', 'clean', 1500]);
 });
 
-test('what was said right before the reciter stopped still counts', () => {
+test('words right before the stop still count', () => {
   const check = new TasmiCheck(range, {
     wordsOf: () => [],
     playHaptic: () => {},
@@ -143,7 +143,7 @@ test.each([
   ['the next one', { ayah: 9 }, 'cccccc', 'Skipped ahead · from here'],
   ['one before it', { ayah: 1 }, 'cuuuuu', 'Lost the place · pick up at'],
   ['the next one, after the last was said', { ayah: 9, recited: recited(3, 4, 5, 6, 7, 8) }, 'cccccc', ''],
-])('another ayah instead of what is asked: %s', (_, change, expected, what) => {
+])('another ayah instead of the expected one: %s', (_, change, expected, what) => {
   const text = { ayah: () => 'ا ب ت ث', has: () => false, ensure: () => {} } as unknown as QuranText;
   const ends: number[] = [];
   const ports = {
@@ -163,7 +163,7 @@ test.each([
   expect(told.filter(Boolean)).toEqual(what ? [what] : []);
 });
 
-test('who has finished an ayah is helped into the next one, and that one counts as prompted once it is said', () => {
+test("help after an ayah's last word belongs to the next ayah", () => {
   const said: unknown[] = [];
   const words = ['ا', 'ب', 'ت', 'ث'];
   const check = new TasmiCheck(range, {
@@ -183,7 +183,7 @@ test('who has finished an ayah is helped into the next one, and that one counts 
   expect(check.session.report(0).ayahs[3].events).toMatchObject([{ kind: 'peek', ayah: 6, word: -1 }]);
 });
 
-test('a TV is told where the reciter is, and how the ayah before went', () => {
+test('a TV shows where the reciter is, and how the previous ayah went', () => {
   const text = { ayah: (_: string, __: number, ayah: number) => `ا ب ت ث ${ayah}` } as unknown as QuranText;
   const session = new TasmiSession(range);
   const state = {
@@ -210,13 +210,13 @@ test('a TV is told where the reciter is, and how the ayah before went', () => {
   });
 });
 
-test('what was recited while the place was looked for counts from its first ayah', () => {
+test('ayahs that were recited while the place was searched count', () => {
   const matched = [1, 3, 4, 5].map((ayah) => ({ surah: 2, ayah, confidence: 1 }));
   expect(heardWhileFinding(matched, { surah: 2, ayah: 6 })).toBe(3);
   expect(heardWhileFinding(matched, { surah: 3, ayah: 6 })).toBe(6);
 });
 
-test('two verses share their longest run of words, whatever their signs', () => {
+test('two verses share their longest run of words, whatever signs are between', () => {
   const words = (text: string) => text.split(' ');
   expect(sharedRun(words('ا ب ت ث ج'), words('خ بَ تُ ثِ د'))).toEqual({ home: [1, 3], away: [1, 3] });
   expect(sharedRun(words('ا ب ت'), words('ا ب ث'))).toBeNull();
@@ -260,7 +260,7 @@ test.each<[string, Partial<ListenerState>, string | null]>([
   );
 });
 
-test('of several ayahs each must be recited, and the last be reached, though one before it ends alike', () => {
+test('with several ayahs, each must be recited, even if two end alike', () => {
   const repetition = new Repetition({ ...STOP, kind: 'join', from: 3 }, () => []);
   const heard = {
     ...INITIAL_LISTENER_STATE,

@@ -7,7 +7,7 @@ import { bookOf, type WordBook } from './word-book';
 
 const quran = bookOf(corpusJson);
 
-test('a shown word counts as heard from its middle on, however the ayah is cut', () => {
+test('a shown word counts as heard from its middle on, however the recogniser splits the ayah', () => {
   const words = (...lengths: number[]) => lengths.map((length) => 'ب'.repeat(length));
   const heard = words(3, 4, 6, 5);
   expect(heardTokens(heard, words(3, 4, 4, 7), 1)).toBe(2);
@@ -17,7 +17,7 @@ test('a shown word counts as heard from its middle on, however the ayah is cut',
   expect(letters('ٱلرَّحۡمَٰنِ ۚ')).toBe('ٱلرحمن');
 });
 
-test('heard sounds fit best into the stretch that they came from', () => {
+test('heard sounds match best with the words that they came from', () => {
   const text = 'بِسمِللَااهِ';
   expect(fitCost('مِللَا', text)).toBe(0);
   expect(fitCost('ت', 'ط')).toBe(0.25);
@@ -25,7 +25,7 @@ test('heard sounds fit best into the stretch that they came from', () => {
   expect([fitCost('', text), fitCost('abcde', '')]).toEqual([0, 5]);
 });
 
-test('passages that begin alike and part find each other in the whole Quran', () => {
+test('the index finds passages that begin alike, in the whole Quran', () => {
   const index = buildTwinIndex(quran);
   const other = { surah: 23, ayah: 9 };
   const twins = [29, 30, 31, 32, 33, 34].flatMap((ayah) =>

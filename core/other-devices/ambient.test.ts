@@ -30,7 +30,7 @@ test('the chrome moves a little each quarter of an hour', () => {
   }
 });
 
-test('it dims late at night, and more when nobody is there', () => {
+test('the display dims late at night, and more when nobody uses the remote', () => {
   const settings = toCalcSettings({
     ...defaultSettings(),
     location: { label: 'London', lat: 51.5, lng: -0.12, zone: 'Europe/London' },

@@ -11,7 +11,7 @@ const screen = (width: number, height: number) => ({
 });
 const words = { block: 200, list: 0, arcTimes: 60 };
 
-test('words stand under an upright picture, on the arc or in the wings of a wide one, or not at all', () => {
+test('the texts are below an upright picture, on the arc or beside a wide one, or hidden', () => {
   const upright = screen(540, 1000);
   expect(falakComposed(upright, FALAK, 'dial', words)).toEqual({
     scale: 0.5,

@@ -7,7 +7,7 @@ test.each(['', '0,4,a', '|', ' | '])('%j marks nothing', (marks) => {
   expect(tajweedMarks(marks, words)).toEqual({ whole: [], split: [] });
 });
 
-test('words coloured whole and glyph by glyph; what is damaged colours nothing', () => {
+test('words are coloured whole or glyph by glyph, and damaged marks are ignored', () => {
   expect(tajweedMarks('0,4,c 5,9,z 5,9 5,9,-,a 10,12,i|13,18,0 19,22,1 23,25,2 23,25,9', words)).toEqual({
     whole: [
       { start: 0, end: 4, group: 'madd2' },

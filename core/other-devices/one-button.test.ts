@@ -13,7 +13,7 @@ import {
 
 const i18n = createI18n();
 
-test('the button for repeats goes once round, and on from anything else to the first', () => {
+test('the repeat button cycles through its choices, and starts over from an unknown one', () => {
   expect(REPEAT_CHOICES.map((choice) => repeatLabel(choice, null, i18n))).toEqual([
     'Off',
     'Ayah ×2',

@@ -6,7 +6,7 @@ import { bookmarkRows, continueLabel, markWords } from './places-in-words';
 
 const i18n = createI18n();
 
-test('what begins at an ayah, where the reading goes on, and what is marked', () => {
+test('names what begins at an ayah, where to continue, and the bookmarks', () => {
   expect(markWords(2, 142, i18n)).toEqual({ ruku: 'Ruku 17 of 40', hizb: 'Juz 2 · Hizb 3', sajdah: '' });
   expect(markWords(96, 19, i18n).sajdah).toBe('Sajdah · a prostration of recitation');
   expect(markWords(2, 1, i18n)).toEqual({ ruku: '', hizb: '', sajdah: '' });

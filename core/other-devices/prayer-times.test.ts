@@ -26,7 +26,7 @@ test.each([
   ['2026-01-16T13:07', 'past on next - -', 0.374, 'past secondary,past now next - -', 2],
   ['2026-01-16T17:50', 'past past past past next', 0.943, 'past secondary,past past past past next', 2],
   ['2026-01-16T22:00', 'past past past past on', 1, 'past secondary,past past past past now', 2],
-])('at %s the line and the table stand at the same prayer', (clock, slots, progress, rows, nightRows) => {
+])('at %s the line and the table show the same prayer', (clock, slots, progress, rows, nightRows) => {
   const context = contextAt(clock);
   const line = timelineView(context, i18n);
   const table = prayerTimesView(context, settings, i18n);

@@ -19,7 +19,7 @@ const report = (change: Partial<TasmiReport>): TasmiReport => ({
   ...change,
 });
 
-test('a portion waits longer the better it goes', () => {
+test('the better a portion goes, the later it is reviewed', () => {
   let hifz = emptyHifz();
   const recite = (change: Partial<TasmiReport> = {}) => {
     hifz = recordSession(hifz, report({ at: hifz.sessions.length + 1, ...change }), TODAY);
@@ -37,7 +37,7 @@ test('a portion waits longer the better it goes', () => {
   expect(hifz.sessions).toHaveLength(11);
 });
 
-test('a day holds what its minutes allow, and the old review waits first', () => {
+test("a day's plan fits into its minutes, and drops the old review first", () => {
   const strengths = [
     { surah: 78, from: 1, to: 40, due: TODAY - 1, box: 2, lastAt: 5, sessions: 1 },
     { surah: 2, from: 1, to: 20, due: TODAY + 7, box: 4, lastAt: 3, sessions: 1 },

@@ -62,7 +62,7 @@ test('the juz, and the one in which the user reads', () => {
   ]);
 });
 
-test('what the search offers', () => {
+test('the search offers ayahs, juz, pages and surahs', () => {
   expect(searchJumps('2:255', i18n)).toMatchObject([
     { key: 'ayah:2:255', title: 'Al-Baqara 2:255', detail: 'Go to this ayah · page 42' },
   ]);
@@ -80,7 +80,7 @@ test('what the search offers', () => {
   expect(searchJuzCells(juzCells(blank, i18n), 'yaseen').map(({ juz }) => juz)).toEqual([22]);
 });
 
-test('pages by number', () => {
+test('the page side shows what is on a page, and lists pages that are often opened', () => {
   expect([0, -5, 700, 41.6].map((page) => pageSideView(page, i18n).page)).toEqual([1, 1, 604, 42]);
   expect(pageSideView(604, i18n).on.split(' · ')).toEqual([
     `${SURAHS[111].name} 1–4`,

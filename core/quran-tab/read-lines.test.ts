@@ -14,7 +14,7 @@ const lines = (quran: Parameters<typeof withQuran>[1], query = '', columns = pho
   readLines(query, { settings: withQuran(defaultSettings(), quran), i18n, surahs, columns });
 const keys = (all: readonly ReadLine[]) => all.map(({ key }) => key);
 
-test('each segment in the columns that there is room for', () => {
+test('each segment fills the columns of the screen', () => {
   expect(keys(lines({ seg: 'surah' })).slice(0, 5)).toEqual(['d1', 'r1', 'r2', 'd3', 'r3']);
   expect(keys(lines({ seg: 'surah' }, '', tablet)).slice(0, 3)).toEqual(['r1', 'r3', 'r5']);
   expect(keys(lines({ seg: 'surah', listGrid: true })).slice(0, 4)).toEqual(['d1', 'c1', 'd3', 'c3']);
@@ -23,7 +23,7 @@ test('each segment in the columns that there is room for', () => {
   expect(lines({ seg: 'page' })).toEqual([{ key: 'page', kind: 'page' }]);
 });
 
-test('what is saved, or how to save something', () => {
+test('the saved segment lists bookmarks and notes, or explains how to save', () => {
   expect(lines({ seg: 'saved' })).toMatchObject([{ kind: 'empty', text: /^Nothing saved yet/ }]);
   const { quran } = toggleBookmark(withQuran(defaultSettings(), { notes: { '2:1': 'Read' } }), 2, 255);
   expect(keys(lines({ ...quran, seg: 'saved' }))).toEqual(['b2:255', 'notes', 'n2:1']);

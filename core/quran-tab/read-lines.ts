@@ -6,7 +6,7 @@ import { type JuzCell, juzCells } from './juz-cells';
 import { type SavedBookmark, type SavedNote, savedView, searchSaved } from './saved';
 import { type GridCell, gridLines, inColumns, type SurahTabRow, surahGroups } from './surah-rows';
 
-// What stands in the tab's list under its search box: all of a segment, or what was found.
+// The lines of the tab's list: a whole segment, or the search results.
 
 export type ReadLine = { key: string } & (
   | { kind: 'divider' | 'empty'; text: string }

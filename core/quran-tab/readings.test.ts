@@ -23,7 +23,7 @@ const request = (id: string, more: Partial<ReadingRequest> = {}): ReadingRequest
   ...more,
 });
 
-test('the card of someone who never read, and of someone who did', () => {
+test('the card before and after the first reading', () => {
   expect(continueCardView(blank, i18n)).toMatchObject({
     started: false,
     kicker: 'Begin reading',
@@ -46,7 +46,7 @@ test('the card of someone who never read, and of someone who did', () => {
   expect(card.arabic).not.toContain(' ');
 });
 
-test('a new reading leaves the old one where it had come', () => {
+test('a new reading keeps the old one at its place', () => {
   const two = addReading(begun, request('r2', { name: ` ${'n'.repeat(30)}` }), i18n);
   expect(two.quran.readings).toMatchObject([
     { id: 'r1', name: 'My reading', surah: 2, ayah: 255 },
@@ -71,7 +71,7 @@ test('a new reading leaves the old one where it had come', () => {
   ]);
 });
 
-test('removing the active reading leads back to the first one, and the last one stays', () => {
+test("removing the active reading activates the first one, and the last one can't be removed", () => {
   const two = addReading(begun, request('r2'), i18n);
   const one = removeReading(two, 'r2');
   expect(tabReading(one, i18n)).toMatchObject({ id: 'r1', surah: 2, ayah: 255 });
@@ -80,7 +80,7 @@ test('removing the active reading leads back to the first one, and the last one 
   expect(withFirstReading(one, i18n)).toBe(one);
 });
 
-test('each reading gets a colour of its own', () => {
+test('each reading gets its own colour', () => {
   expect(freeReadingColor([{ color: 'gold' }, { color: 'green' }])).toBe('aqua');
   expect(freeReadingColor([{ color: 'gold' }, { color: 'aqua' }])).toBe('green');
   expect(freeReadingColor((['gold', 'aqua', 'green', 'rose'] as const).map((color) => ({ color })))).toBe(

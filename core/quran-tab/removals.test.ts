@@ -26,7 +26,7 @@ test.each<[string, (settings: Settings) => Removal | null]>([
   ['a page', (now) => savedRemoval(now, { kind: 'page', surah: 2, ayah: 6, page: 3 })],
   ['a playlist', (now) => playlistRemoval(now, 'u1')],
   ['a part of a playlist', (now) => partRemoval(now, 'u1', 1)],
-])('%s comes back whole, once', (what, remove) => {
+])('%s can be removed and restored once', (what, remove) => {
   const removal = remove(full) as Removal;
   const without = removal.apply(full);
   expect(without).not.toEqual(full);
@@ -36,7 +36,7 @@ test.each<[string, (settings: Settings) => Removal | null]>([
   if (what !== 'a part of a playlist') expect(removal.undo(back)).toBe(back);
 });
 
-test('there is nothing to remove', () => {
+test("what can't be removed gives null", () => {
   const one = withQuran(full, { readings: [reading('a', 1)] });
   expect(readingRemoval(one, 'a')).toBeNull();
   expect(savedRemoval(full, { kind: 'ayah', surah: 3, ayah: 1, page: 0 })).toBeNull();
@@ -44,7 +44,7 @@ test('there is nothing to remove', () => {
   expect(partRemoval(full, 'u2', 0)).toBeNull();
 });
 
-test('no list grows past its end by an undo', () => {
+test("an undo never exceeds a list's limit, and needs its playlist", () => {
   const removal = readingRemoval(full, 'b') as Removal;
   const readings = ['a', 'c', 'd', 'e'].map((id) => reading(id, 1));
   const filled = withQuran(full, { readings, reading: 'a' });

@@ -63,7 +63,7 @@ export class CorrectionController {
   /** Words that were dealt with; none is raised twice. */
   private readonly suppressed = new Set<number>();
   private readonly candidates = new Map<number, { kind: IssueKind; frame: number }>();
-  /** Words that were judged with those around them while the recitation went on: a pause tells nothing new of them. */
+  /** Words that were already judged with their neighbours, so a pause doesn't check them again. */
   private seenSettled = new Set<number>();
   private notes: CorrectionIssue[] = [];
   private retryFrame: number | null = null;

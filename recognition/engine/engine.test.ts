@@ -31,11 +31,11 @@ function follow(engine: RecitationEngine, ...heard: (string | number)[]) {
 const newEngine = () => new RecitationEngine(corpus, index);
 const GIBBERISH = 'ظظَخُخُغِضُشِقظَثُزِذَ'.repeat(12);
 
-test('says once that it finds nothing, however long it goes on', () => {
+test("reports once that it can't find the place", () => {
   expect(follow(newEngine(), GIBBERISH, 800)).toEqual(['locateFailed']);
 });
 
-test('a reciter who falls silent is idle, again after each eight seconds', () => {
+test('silence is reported every eight seconds', () => {
   expect(follow(newEngine(), recited(36, 1, 5), 450)).toEqual([
     'located 36:1:0',
     'idle silent',
@@ -43,7 +43,7 @@ test('a reciter who falls silent is idle, again after each eight seconds', () =>
   ]);
 });
 
-test('who can no longer be followed is lost, and then given up, unless the surah is certain', () => {
+test("a reciter who can't be followed is lost, and later idle, unless the surah is certain", () => {
   expect(follow(newEngine(), recited(36, 1, 5), GIBBERISH).slice(0, 3)).toEqual([
     'located 36:1:0',
     'lost',
@@ -54,7 +54,7 @@ test('who can no longer be followed is lost, and then given up, unless the surah
   expect(follow(certain, recited(36, 1, 5), GIBBERISH)).not.toContain('idle lost');
 });
 
-test('an expected passage begins at its first word, after the preambles; elsewhere nobody is found', () => {
+test('an expected passage is found from its first word, after the preambles, and nothing else is', () => {
   const checking = () => {
     const engine = newEngine();
     engine.setCorrection(true);
@@ -76,7 +76,7 @@ test('while checking, a reciter found inside an ayah is followed from its start'
   expect(follow(checking, late)[0]).toBe('located 2:282:0');
 });
 
-test('the clock may start anew without anybody being idle', () => {
+test("a restarted frame count doesn't look like silence", () => {
   const engine = newEngine();
   follow(engine, recited(36, 1, 5));
   expect(engine.feed([], 5)).toEqual([]);

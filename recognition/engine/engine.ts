@@ -30,7 +30,7 @@ export class RecitationEngine {
   private lastCharFrame = 0;
 
   private hint: AyahPlace | null = null;
-  private stayOnSurah = false;
+  private stay = false;
   private correction = false;
   private expected: ExpectedWindow | null = null;
   /** True once the reciter was found in the expected passage: from then on they may begin anywhere in it. */
@@ -124,7 +124,7 @@ export class RecitationEngine {
 
   /** Keeps the engine on its surah, however badly the recitation fits. */
   setStayOnSurah(stay: boolean) {
-    this.stayOnSurah = stay;
+    this.stay = stay;
   }
 
   setHint(hint: AyahPlace | null) {
@@ -267,7 +267,7 @@ export class RecitationEngine {
     const fresh = this.recentSounds.total > this.lastCheckHeard;
     this.lastCheckFrame = this.framesDecoded;
     this.lastCheckHeard = this.recentSounds.total;
-    if (this.stayOnSurah || this.window) {
+    if (this.stay || this.window) {
       follower.struggles = 0;
       return null;
     }

@@ -32,7 +32,7 @@ test.each([
   ['back in the ayah', recited(67, 1) + wordsOf(67, 2).slice(0, 9).join(''), 2, 10, '2:8'],
   ['back to the ayah before', recited(67, 1, 2), 1, 12, '1:8'],
   ['on to a later ayah', recited(67, 1), 20, 12, '20:14'],
-])('a jump %s has its price, once', (_, first, ayah, price, place) => {
+])('a jump %s costs something, once', (_, first, ayah, price, place) => {
   const words = ayah === 2 ? wordsOf(67, 2).slice(0, 9).join('') : recited(67, ayah);
   const tracker = follow(67, 1, first, words);
   expect(tracker.costs.at(-1)).toBeGreaterThanOrEqual(price - 1);
@@ -40,7 +40,7 @@ test.each([
   expect(cursor(tracker)).toBe(place);
 });
 
-test('what fits nowhere grows dear, and the reciter counts as lost', () => {
+test('sounds that fit nowhere raise the cost, until the reciter counts as lost', () => {
   const tracker = follow(112, 1, recited(2, 282).slice(0, 23));
   expect(tracker.costRate()).toBeNull();
   tracker.feed(chars(recited(2, 282).slice(23, 150)));
@@ -48,7 +48,7 @@ test('what fits nowhere grows dear, and the reciter counts as lost', () => {
   expect(tracker.lost).toBe(true);
 });
 
-test('characters that are taken back were never heard, however many', () => {
+test('retracted characters leave no trace', () => {
   const text = recited(67, 1, 12);
   for (const kept of [0, 5, 100, text.length - 3]) {
     const tracker = follow(67, 1, text);

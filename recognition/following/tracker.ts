@@ -195,7 +195,7 @@ export class Tracker {
     const jump = this.cursorCost + units(this.cfg.jumpCost);
     const repeat = this.cursorCost + units(this.cfg.repeatCost);
     const skip = this.skipCost;
-    const edit = EDIT; // a phone's script engine reads what is outside anew each time
+    const edit = EDIT; // a local constant is faster on a phone's script engine
 
     let least = UNREACHED;
     let cursor = 0;

@@ -2,7 +2,7 @@ import type { Tracker } from '../following/tracker';
 import type { EncoderFrames } from '../sound/encoder-frames';
 import type { WordVerdict } from './verdict';
 
-/** The slip head tells from the model's inner frames how likely the reciter slipped on a word. */
+/** Estimates from the model's inner frames how likely the reciter slipped on a word. */
 export type SlipHead = {
   readonly mu: Float32Array;
   readonly sd: Float32Array;

@@ -47,7 +47,7 @@ test('in a perfect reading of the whole Quran every word is right', () => {
   expect(words).toBe(77_430);
 }, 120_000);
 
-test('a word that was left out is skipped, one that was exchanged is wrong, or unsure when barely heard', () => {
+test('an omitted word is skipped; a replaced one is wrong, or unsure when barely heard', () => {
   const words = wordsOf(2, 255);
   const states = (text: string, margin?: number) =>
     judge(2, 255, chars(text, 0, margin)).map(({ state }) => state);
@@ -79,7 +79,7 @@ test('after going back, only what is said again counts, and what lies ahead wait
   expect(new Set(again.slice(12))).toEqual(new Set(['pending']));
 });
 
-test('a word may be stopped at, and a false vowel inside it is counted', () => {
+test('a stop at a word is no mistake, and a wrong vowel inside it is counted', () => {
   expect(pausalPhonemes('كِتَاابُن', 'كِتَابٌ', false)).toBe('كِتَااب');
   expect(pausalPhonemes('عَلِۦۦمَںںں', 'عَلِيمًا', false)).toBe('عَلِۦۦمَاا');
   expect(pausalPhonemes('رَحمَتَن', 'رَحْمَةً', false)).toBe('رَحمَت');

@@ -3,7 +3,7 @@ import type { Tracker } from '../following/tracker';
 import type { CostTable } from '../quran/costs';
 import { normalizedDistance } from '../quran/distance';
 import type { FramePosteriors } from '../sound/posteriors';
-import { LeftOut } from './left-out';
+import { OmissionFinder } from './omissions';
 import { pausalPhonemes, stopBoundary } from './pausal';
 import { WordScorer } from './scorer';
 import { type SlipWatch, withSlips } from './slips';
@@ -28,13 +28,13 @@ export class VerdictTracer {
 
   private readonly spans: WordSpans;
   private readonly scorer: WordScorer;
-  private readonly leftOut: LeftOut;
+  private readonly omissions: OmissionFinder;
   /** Verdicts that can't change any more unless a word is said again. */
   private readonly judged = new Map<number, { span: WordSpan; verdict: WordVerdict }>();
   /** Verdicts of skipped words, cached: a jump through a long surah skips thousands. */
   private readonly missed = new Map<number, WordVerdict>();
   /** Keeps the last result, since `verdicts` is called several times a step. */
-  private answer = { to: '', verdicts: [] as readonly WordVerdict[] };
+  private lastResult = { to: '', verdicts: [] as readonly WordVerdict[] };
   /** Whether words were heard before those that `verdicts` returned last. */
   hasMore = false;
   private revision = -1;
@@ -46,7 +46,7 @@ export class VerdictTracer {
   ) {
     this.spans = new WordSpans(tracker, table);
     this.scorer = new WordScorer(tracker, this.spans);
-    this.leftOut = new LeftOut(tracker, this.spans, table);
+    this.omissions = new OmissionFinder(tracker, this.spans, table);
   }
 
   get cursorWordIndex() {
@@ -68,8 +68,8 @@ export class VerdictTracer {
       this.posteriors?.endFrame,
       !!this.slips,
     ].join();
-    if (question !== this.answer.to) this.answer = { to: question, verdicts: this.judgeAll(final) };
-    return this.answer.verdicts;
+    if (question !== this.lastResult.to) this.lastResult = { to: question, verdicts: this.judgeAll(final) };
+    return this.lastResult.verdicts;
   }
 
   private judgeAll(final: boolean): readonly WordVerdict[] {
@@ -78,7 +78,7 @@ export class VerdictTracer {
       this.revision = tracker.revision;
       this.judged.clear();
       this.scorer.forget();
-      this.leftOut.forget();
+      this.omissions.forget();
     }
     spans.update(final && this.anchorAyahEnd > 0 ? (cell) => this.ayahEndCell(cell) : undefined);
     const [heard, last] = spans.range;
@@ -94,17 +94,17 @@ export class VerdictTracer {
       if (verdict) verdicts.push(verdict);
     }
     const scored = posteriors
-      ? verdicts.map((verdict) => this.scorer.scored(this.searched(verdict), posteriors))
+      ? verdicts.map((verdict) => this.scorer.scored(this.withOmission(verdict), posteriors))
       : verdicts;
     return this.slips ? withSlips(scored, tracker, this.slips) : scored;
   }
 
   /** Adds to a doubtful word whether it was left out, or is still to come after a repeated one. */
-  private searched(verdict: WordVerdict): WordVerdict {
+  private withOmission(verdict: WordVerdict): WordVerdict {
     if (verdict.state === 'ok' || verdict.state === 'pending') return verdict;
     const word = verdict.wordIndex - this.tracker.firstWord;
-    const isAwaited = this.leftOut.isRepeated(word);
-    return { ...verdict, isAwaited, leftOut: isAwaited ? null : this.leftOut.find(word) };
+    const isAwaited = this.omissions.isRepeated(word);
+    return { ...verdict, isAwaited, leftOut: isAwaited ? null : this.omissions.find(word) };
   }
 
   private verdict(word: number, final: boolean, between: boolean): WordVerdict | null {

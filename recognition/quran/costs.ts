@@ -34,7 +34,7 @@ export function charCost(a: string, b: string): number {
 
 /** Every character that a word's sounds are spelled with. */
 export const ALPHABET = TOKENS.filter((token) => token.length === 1);
-/** Any other character; also stands between two surahs, where nothing may match. */
+/** Any other character. Also separates surahs, since it matches nothing. */
 export const UNKNOWN_ID = ALPHABET.length;
 export const TABLE_SIZE = ALPHABET.length + 1;
 

@@ -16,7 +16,7 @@ function look(query: string, hint?: AyahPlace) {
   return hits[0] && { at: place(hits[0]), from: hits[0].queryStart, decisive };
 }
 
-test('the corpus holds every word of the Quran, and refuses what is none', () => {
+test('the corpus has every word of the Quran, and refuses other data', () => {
   expect([
     corpus.wordCount,
     corpus.surahs.length,
@@ -38,7 +38,7 @@ test('the corpus holds every word of the Quran, and refuses what is none', () =>
     expect(() => new QuranCorpus(json as unknown as CorpusJson)).toThrow(reason);
 });
 
-test('a stretch of any surah is found where it stands', () => {
+test('a stretch of any surah is found at its place', () => {
   for (const { n, ayahCount } of corpus.surahs) {
     const ayah = Math.ceil(ayahCount / 2);
     const { hits } = index.search(recited(n, ayah, ayahCount).slice(0, 120));
@@ -46,7 +46,7 @@ test('a stretch of any surah is found where it stands', () => {
   }
 });
 
-test('what stands in several places decides nothing, until more or a hint tells which', () => {
+test("text with several places isn't decisive until more text or a hint decides", () => {
   expect(look(recited(55, 13))).toMatchObject({ decisive: false });
   expect(look(recited(55, 13, 14))).toMatchObject({ decisive: true, at: '55:13' });
   expect(look(recited(2, 134))).toMatchObject({ decisive: false });
@@ -71,7 +71,7 @@ test('preambles are taken off, but the basmala of the Quran itself is its first 
   expect(look(BASMALA + recited(1, 2))).toEqual({ at: '1:1', from: 0, decisive: true });
 });
 
-test('a long query that leads astray is followed by its end alone', () => {
+test('if a long query is unclear, its end is searched alone', () => {
   const query = recited(67, 1, 2).slice(0, 80) + recited(12, 4).slice(0, 100);
   expect(look(query)).toEqual({ at: '12:4', from: 80, decisive: true });
 });

@@ -29,7 +29,7 @@ test('a surah is named and followed to its end, in whatever pieces its sound com
   expect(await listen(sound, sound.length)).toEqual(events);
 });
 
-test('an ayah that was recited stays so while the reciter begins anew', async () => {
+test('a recited ayah stays recited while the reciter begins again', async () => {
   session.setMode('correction');
   session.setExpected({ surah: 112, ayah: 1, ayahEnd: 4 });
   session.reset();

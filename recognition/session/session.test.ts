@@ -25,7 +25,7 @@ async function listen(...spoken: Spoken[]): Promise<SessionEvent[]> {
 const only = <Type extends SessionEvent['type']>(events: SessionEvent[], type: Type) =>
   events.filter((event): event is Extract<SessionEvent, { type: Type }> => event.type === type);
 
-test('names the surah, follows its words and tells each ayah once', async () => {
+test('names the surah, follows its words and reports each ayah once', async () => {
   const events = await listen(ISTIADHA, recited(1, 1), recited(112, 1, 4), 1.5);
   const places = only(events, 'debug').map(({ event }) => event);
   expect(places).toEqual(['located', 'completed']);
@@ -68,13 +68,13 @@ test('a cough, a restart and a pause lose nothing', async () => {
   expect(last?.matched_indices).toHaveLength(words.length);
 });
 
-test('after a long silence the reciter may be anywhere', async () => {
+test('after a long silence the reciter can go on anywhere', async () => {
   const events = await listen(recited(67, 1, 2), 9, recited(12, 4));
   expect(places(events)).toEqual(['located 67:1', 'idle', 'located 12:4']);
   expect(recitedIn(events)).toEqual(['67:1', '67:2', '12:4']);
 });
 
-test('what is recited twice is told once, and is no more certain than certain', async () => {
+test('an ayah recited twice is reported once, with a confidence of at most 1', async () => {
   const events = await listen(recited(112, 1, 4), 2, recited(112, 1, 4), 2);
   expect(only(events, 'verse_match')).toHaveLength(4);
   expect(only(events, 'final_sequence')[0]).toMatchObject({
@@ -83,7 +83,7 @@ test('what is recited twice is told once, and is no more certain than certain', 
   });
 });
 
-test('who slips into a like passage of another surah is followed there', async () => {
+test('a slide into a similar passage of another surah is followed', async () => {
   // "Enter this town, and say: relieve us" stands in both surahs.
   const events = await listen(recited(2, 57, 58), recited(7, 162, 165));
   expect(places(events).slice(-2)).toEqual(['lost', 'relocated 7:162']);
@@ -103,7 +103,7 @@ test('ayahs that lie far behind still count, and cost nothing more', async () =>
   expect(Math.max(...lengths)).toBeLessThan(200);
 });
 
-test('what is too short to be followed is named by its sound, and mumbling by nothing', async () => {
+test("a recitation too short to follow is found by its sound, and mumbling isn't", async () => {
   const short = await listen(recited(20, 1));
   expect(only(short, 'verse_match')).toMatchObject([{ surah: 20, ayah: 1, confidence: 1 }]);
   expect(recitedIn(short)).toEqual(['20:1']);
@@ -115,7 +115,7 @@ test('what is too short to be followed is named by its sound, and mumbling by no
   expect([recitedIn(mumbled), only(mumbled, 'final_sequence')[0].confidence]).toEqual([[], 0]);
 });
 
-test('whoever resets the session while it tells still hears the rest', async () => {
+test("a reset during an event doesn't lose the remaining events", async () => {
   const told: string[] = [];
   const own = sessionWithoutModel(corpusJson, {
     onEvent: ({ type }) => {
@@ -154,7 +154,7 @@ test('a perfect reading is never stopped, with the preambles before it', async (
   ]);
 });
 
-test('a word exchanged, an ayah left out, and a mistake right before the end', async () => {
+test('finds a replaced word, a skipped ayah, and a mistake right before the end', async () => {
   const words = wordsOf(67, 2);
   expecting(67, 1, 6);
   expect(issuesIn(await listen(recited(67, 1), words.with(6, 'غَفُۥۥرُن').join(''), recited(67, 3)))).toEqual([
@@ -202,12 +202,12 @@ test('words that are said again after a breath are no mistake', async () => {
   expect(issuesIn(await listen(1, begun, 'ءَسرَمُم', 1.1, unclear, 0.5, recited(76, 29)))).toEqual([]);
 });
 
-test('the first word counts as said when the reciter began before anybody listened', async () => {
+test('the first word counts as said if the reciter began before the listener', async () => {
   expecting(113, 4, 5);
   expect(issuesIn(await listen(wordsOf(113, 4).slice(1).join(''), 0.5, recited(113, 5)))).toEqual([]);
 });
 
-test('an ayah that was tried again and said well is done', async () => {
+test('an ayah that was repeated correctly is done', async () => {
   expecting(67, 1, 3);
   const words = wordsOf(67, 2);
   await session.feed(speak(recited(67, 1), words.toSpliced(6, 1).join('')));

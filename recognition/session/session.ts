@@ -142,7 +142,7 @@ export class ZipformerSession implements RecitalSession {
     return this.cfg;
   }
 
-  /** How each word stands just now. */
+  /** The current verdicts of the last words. */
   verdicts(): readonly WordVerdict[] {
     const { engine, corrections } = this.recital;
     return (corrections.practiceEngine ?? engine).tracer?.verdicts() ?? [];

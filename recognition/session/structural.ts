@@ -77,7 +77,7 @@ export class StructuralWatch {
     this.samples += count;
   }
 
-  /** Keeps the sounds of a step; the decoder starts its count anew now and then, this log doesn't. */
+  /** Logs the sounds of a step. Unlike the decoder's frames, those of the log are never reset. */
   log(tokens: readonly CtcToken[], frames: number, framesDecoded: number) {
     this.absFrames += frames;
     const offset = this.absFrames - framesDecoded;

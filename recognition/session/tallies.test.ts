@@ -55,7 +55,7 @@ test('a short ayah between two recited ones may count with them, a long one or t
   expect(ayahs([tally(7, { ok: 1 }), tally(8, { ok: 1 })])).toEqual([4, 6]);
 });
 
-test('the end tells what was recited, else the closest ayah, else nothing', () => {
+test('the end lists what was recited, or the closest ayah, or nothing', () => {
   const closest = { surah: 20, ayah: 1, distance: 0.3, how: 'whole-ayah' } as const;
   const partly = tally(1, { ok: 1, unsure: 1 });
   expect(buildFinalSequence([partly, tally(2, {})], closest).confidence).toBeCloseTo(2 / 3);

@@ -4,7 +4,7 @@ import { expandTokens, GreedyCtcDecoder } from './decoder';
 import { encodePhonemeSpan, encodePhonemes } from './spelling';
 import { BLANK_ID, TOKENS } from './tokens';
 
-test('the classes stand in the order that the model was trained with', () => {
+test('the classes have the order that the model was trained with', () => {
   expect(TOKENS).toHaveLength(251);
   expect([0, 31, 42, 130, 250].map((id) => TOKENS[id])).toEqual(['ؙ', 'َ', 'ءَ', 'نؙ', '<blank>']);
   expect(createHash('sha256').update(TOKENS.join(' ')).digest('hex')).toMatch(/^13bf9ed7bdd7161c/);

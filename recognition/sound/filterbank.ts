@@ -29,7 +29,7 @@ export class KaldiFbank {
   /** A frame's samples, and zeros up to the length of the transform. */
   private readonly windowed = new Float64Array(TRANSFORM);
 
-  /** The frames that these samples complete. Each is a new array that nobody changes afterwards. */
+  /** Returns the frames that these samples complete. Each is a new array. */
   acceptWaveform(samples: ArrayLike<number>): Float32Array[] {
     this.append(samples);
     const frames: Float32Array[] = [];

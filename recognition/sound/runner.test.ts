@@ -39,7 +39,7 @@ test('runs on windows of 61 frames, 48 apart, and remembers from run to run', as
   expect((await runner.accept(frames(0, 61))).logProbs[0]).toBe(0);
 });
 
-test('a model without what is needed is refused by name', async () => {
+test('a model without a needed output is refused with its name', async () => {
   await expect(counting('log_probs').accept(frames(0, 61))).rejects.toThrow('missing log_probs');
   await expect(counting('new_embed_states').accept(frames(0, 61))).rejects.toThrow(
     'missing new_embed_states',

@@ -20,7 +20,7 @@ const SOUNDS = [
   ...'بڇ جڇ دڇ طڇ قڇ ببڇ ججڇ ددڇ ققڇ ر\u06ea ل\u06dc ن\u06dc اا\u06dc ن\u0619'.split(' '),
 ];
 
-/** What the model tells apart, in the order of its classes: the sounds by length and spelling, last the blank. */
+/** The model's classes, in order: the sounds by length and spelling, and last the blank. */
 export const TOKENS: readonly string[] = [
   ...SOUNDS.filter((sound) => !UNHEARD.includes(sound)).sort(
     (one, other) => one.length - other.length || (one < other ? -1 : 1),

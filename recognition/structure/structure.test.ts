@@ -19,7 +19,7 @@ test.each([
   expect(pyRound(value, digits)).toBe(rounded);
 });
 
-test('the rules can be asked without a session', () => {
+test('the rules work without a session', () => {
   const rules = new StructuralRules(new QuranCorpus(corpusJson), INDEX);
   const window = rules.ayahOrderWindow({ surah: 91, ayah: 1, ayahEnd: 5 }, undefined);
   const said = [1, 2, 4, 5].flatMap((ayah, i) =>

@@ -86,7 +86,7 @@ function phone() {
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-test('a phone that listens by itself is followed like any other, up to its last sound', async () => {
+test('with a native listener the recitation is followed as usual, up to the last sound', async () => {
   const { module, say, fail } = phone();
   const states: ListenerState[] = [];
   const listener = new Listener({
@@ -116,7 +116,7 @@ test('a phone that listens by itself is followed like any other, up to its last 
   expect(listener.state).toMatchObject({ phase: 'error', error: 'feed' });
 });
 
-test('runs that are missing are counted, and inner frames count only when all have them', async () => {
+test('missing outputs are counted, and inner frames are passed on only if all outputs have them', async () => {
   const session = await createZipformerSession({ corpus: corpusJson, session: NO_SESSION, Tensor: NoTensor });
   const run = { logProbs: Float32Array.of(1, 2), frames: 1 };
   const inner = { encoder: Float32Array.of(5), encoderFrames: 1 };
@@ -133,7 +133,7 @@ test('runs that are missing are counted, and inner frames count only when all ha
   expect([missing, attachment.underruns]).toEqual([[1], 1]);
 });
 
-test('the phone’s alignment is told the costs once, and declines what it can’t read', () => {
+test("the native alignment gets the costs once, and returns null for what it can't read", () => {
   const asked: unknown[] = [];
   const { module } = phone();
   const align = alignerOf({

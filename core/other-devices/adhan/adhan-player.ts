@@ -136,7 +136,7 @@ const ADHAN_STALL_SLACK_MS = 120_000;
 const DUA_STALL_SLACK_MS = 60_000;
 const STALL_FALLBACK_MS = 600_000;
 
-/** After so long a recording that hasn't ended is stuck. */
+/** A recording that hasn't ended after this long is stuck. */
 export const adhanStallLimitMs = ({ cues }: { cues: readonly { endMs: number }[] }) =>
   stallLimit(cues, ADHAN_STALL_SLACK_MS);
 export const duaStallLimitMs = () => stallLimit(DUA_RECORDING.lines, DUA_STALL_SLACK_MS);

@@ -24,7 +24,7 @@ const memory = () => {
   };
 };
 
-test('a screen in a room calls each adhan once, hushes the others for it, and chimes before the iqamah', () => {
+test('a TV plays each adhan once, silences other sounds meanwhile, and chimes before the iqamah', () => {
   let time = Number(dhuhr) - 50_000;
   let launch = (_: object) => {};
   let tick = () => {};
@@ -114,7 +114,7 @@ test('a screen in a room calls each adhan once, hushes the others for it, and ch
   expect(dueAt(6)).toBeNull();
 });
 
-test('a TV’s settings tell of its last adhans, and what keeps it from opening for one', () => {
+test("a TV's settings list its last adhans, and say why it can't open for one", () => {
   const i18n = createI18n();
   const at = (day: number, hour: number) => new Date(2026, 4, day, hour);
   const adhan = (key: string, day: number, hour: number) => ({

@@ -25,7 +25,7 @@ function assets() {
   return { quran, quranCtcTokens, vocab: Object.fromEntries(pieces.entries()), blankId: 0 };
 }
 
-test('the text engine finds a surah, follows it and tells at its end what was recited', async () => {
+test('the text engine finds a surah, follows it and reports at the end what was recited', async () => {
   const given = assets();
   const size = Object.keys(given.vocab).length;
   // Each frame's samples hold the number of its piece.

@@ -8,7 +8,7 @@ import { ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { MushafText } from '../MushafText';
-import { MARK_COLORS, Marks } from './marks';
+import { MARK_INK, Marks } from './marks';
 
 type Props = {
   view: CheckView;
@@ -96,7 +96,7 @@ function RecitedWords({ view: { tokens, dashes }, open }: { view: CheckView; ope
 function LastAyah({ last }: Pick<CheckView, 'last'>) {
   const { t } = useI18n();
   if (!last) return <Text style={text.lead}>{t('hifz.ear.waiting')}</Text>;
-  const markStyle = { color: MARK_COLORS[last.mark] };
+  const markStyle = { color: MARK_INK[last.mark] };
   return (
     <ToldBox style={styles.last}>
       <Text style={[text.heading, markStyle]}>{last.sign}</Text>
@@ -120,7 +120,7 @@ const styles = StyleSheet.create({
   dashes: { flexDirection: 'row-reverse', flexWrap: 'wrap', columnGap: 8, rowGap: 18, paddingVertical: 10 },
   dash: { height: 4, borderRadius: 2, backgroundColor: 'rgba(246, 236, 216, 0.25)' },
   heard: { backgroundColor: color.cream },
-  hesitated: { backgroundColor: MARK_COLORS.prompted },
+  hesitated: { backgroundColor: MARK_INK.prompted },
   said: { opacity: 0.5 },
   prompt: { gap: 4 },
   ladder: { flexDirection: 'row', gap: 6 },

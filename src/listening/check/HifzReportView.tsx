@@ -18,7 +18,7 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { MushafText } from '../MushafText';
-import { MARK_COLORS } from './marks';
+import { MARK_INK } from './marks';
 
 type Recite = ReturnType<typeof useAyahRecite>;
 
@@ -31,8 +31,8 @@ type HifzReportViewProps = {
   onDrill?: (ayahs: readonly number[]) => void;
 };
 
-const WORD_COLORS: Record<TasmiWord['kind'], string> = {
-  hesitated: MARK_COLORS.prompted,
+const WORD_INK: Record<TasmiWord['kind'], string> = {
+  hesitated: MARK_INK.prompted,
   prompted: color.gold,
   dropped: color.error,
 };
@@ -63,9 +63,7 @@ export function HifzReportView({
         <View style={styles.counts}>
           {counts.map(({ mark, label, n }) => (
             <View key={mark} accessible aria-label={`${n} ${label}`} style={styles.count}>
-              <Text
-                style={[text.bigFigure, { color: mark === 'unheard' ? color.cream3 : MARK_COLORS[mark] }]}
-              >
+              <Text style={[text.bigFigure, { color: mark === 'unheard' ? color.cream3 : MARK_INK[mark] }]}>
                 {n}
               </Text>
               <Text style={text.help}>{label}</Text>
@@ -87,7 +85,7 @@ export function HifzReportView({
             <View key={at} style={styles.row}>
               <View style={styles.grow}>
                 <Text style={text.smallName}>{t('hifz.ayahN', { n: i18n.number(ayah) })}</Text>
-                <Text style={[text.detail, { color: WORD_COLORS[kind] }]}>{reason}</Text>
+                <Text style={[text.detail, { color: WORD_INK[kind] }]}>{reason}</Text>
               </View>
               <MushafText small>{word}</MushafText>
               {hear(ayah)}
@@ -111,16 +109,16 @@ export function HifzReportView({
         {ayahs.map(({ ayah, mark, title, what, tokens, at }) => (
           <View key={ayah} style={[styles.ayah, what !== '' && [styles.look, MARK_BACKGROUNDS[mark]]]}>
             <View style={styles.row}>
-              <View style={[styles.bead, { backgroundColor: MARK_COLORS[mark] }]} />
+              <View style={[styles.bead, { backgroundColor: MARK_INK[mark] }]} />
               <Text style={[text.smallName, styles.grow]}>
                 {title}
-                {what !== '' && <Text style={{ color: MARK_COLORS[mark] }}>{` · ${what}`}</Text>}
+                {what !== '' && <Text style={{ color: MARK_INK[mark] }}>{` · ${what}`}</Text>}
               </Text>
               {what === '' ? <Text style={text.help}>{t(`hifz.${mark}`)}</Text> : hear(ayah)}
             </View>
             {tokens.length > 0 && (
               <MushafText small tint={color.cream2}>
-                {tokenRuns(tokens, (word) => word === at && { color: MISTAKE_COLORS[mark] })}
+                {tokenRuns(tokens, (word) => word === at && { color: MISTAKE_INK[mark] })}
               </MushafText>
             )}
           </View>
@@ -136,7 +134,7 @@ const MARK_BACKGROUNDS: Partial<Record<TasmiAyah['mark'], ViewStyle>> = {
   corrected: tint('239, 122, 100'),
 };
 
-const MISTAKE_COLORS: Record<TasmiAyah['mark'], string | undefined> = {
+const MISTAKE_INK: Record<TasmiAyah['mark'], string | undefined> = {
   clean: undefined,
   unheard: undefined,
   prompted: color.gold,

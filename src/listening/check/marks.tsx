@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { TasmiAyah } from '@/core/hifz/report';
 import { color } from '@/src/ui/theme';
 
-export const MARK_COLORS: Record<TasmiAyah['mark'], string> = {
+export const MARK_INK: Record<TasmiAyah['mark'], string> = {
   clean: color.goldLine,
   prompted: '#d9922a',
   corrected: color.error,
@@ -23,7 +23,7 @@ export const Marks = memo(({ marks, label, at = -1, dim }: Props) => (
     style={[styles.row, marks.length > FEW && styles.dense, dim && styles.dim]}
   >
     {marks.map((mark, index) => {
-      const tint = MARK_COLORS[mark];
+      const tint = MARK_INK[mark];
       const now = index === at && mark === 'unheard';
       return (
         <View

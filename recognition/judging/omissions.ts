@@ -3,37 +3,37 @@ import type { CostTable } from '../quran/costs';
 import { prefixCost, weightedLevenshtein } from '../quran/distance';
 import type { WordSpan, WordSpans } from './spans';
 
-/** Heard words on each side that are looked at together with a doubtful one. */
+/** How many heard words on each side are compared together with a doubtful one. */
 const AROUND = 2;
-/** After a breath so many words may be said again. */
-const AGAIN = 5;
-/** Further away nothing belongs together any more. */
+/** How many words a reciter may repeat after a breath. */
+const MAX_REPEATED = 5;
+/** Words further apart than this don't influence each other. */
 const FAR = 40;
 
-/** Without the words, at least this share of their sounds must be explained better, and at least so many of them. */
+/** Words are missing if the text fits better without them: by this share of their sounds, and this many sounds. */
 const LEAST_SHARE = 0.7;
 const LEAST_SOUNDS = 3;
-/** So many sounds are hardly ever all misheard; fewer must have had no time to be said, or stand beside a breath. */
+/** This many sounds are hardly ever all misheard. Fewer must have had no time to be said, or be next to a breath. */
 const MANY_SOUNDS = 7;
 const BESIDE_BREATH = 4;
 /** The least time for each sign of a word. Many sounds are spelled with two. */
 const UNHEARD_STEPS = 0.36;
-/** Half a second of silence before a recitation proves that its first word wasn't merely missed. */
+/** With half a second of silence before a recitation, the listener can't have missed its first word. */
 const AWAITED_FRAMES = 12;
-/** What was heard around them must fit the text otherwise; this is the most it may cost for each sound. */
+/** The sounds around them must fit the text: this is the most they may cost for each sound. */
 const MOST_REST = 0.22;
 /** An ayah of which more was heard, for its length, wasn't left out as a whole. */
 const MOST_OF_AYAH = 0.5;
 
 /** `word` is counted from the surah's first, as everywhere here. */
-type Heard = WordSpan & { readonly word: number };
+type HeardWord = WordSpan & { readonly word: number };
 type WordRange = readonly [from: number, to: number];
 type Missing = 'word' | 'ayah' | null;
 
-/** Tells what was left out from what was only misheard, by comparing with the text without it. */
-export class LeftOut {
+/** Decides whether a doubtful word was left out or only misheard, by comparing the sounds with the text without it. */
+export class OmissionFinder {
   private readonly found = new Map<number, Missing>();
-  private readonly known = new Map<string, boolean>();
+  private readonly answers = new Map<string, boolean>();
 
   constructor(
     private readonly tracker: Tracker,
@@ -43,36 +43,36 @@ export class LeftOut {
 
   forget() {
     this.found.clear();
-    this.known.clear();
+    this.answers.clear();
   }
 
-  /** Whether a doubtful word is missing, alone or with its whole ayah. Far behind the reciter nothing changes. */
+  /** Whether a doubtful word is missing, alone or with its whole ayah. Far behind the reciter, the last answer stays. */
   find(word: number): Missing {
     const near = Math.abs(this.tracker.cursorLocalWord - word) <= FAR;
-    if (near) this.found.set(word, this.look(word));
+    if (near) this.found.set(word, this.search(word));
     return this.found.get(word) ?? null;
   }
 
-  /** Whether what was heard in its place is rather a word before it, from which the reciter went on again. */
+  /** Whether the reciter went back, and said an earlier word in its place. */
   isRepeated(word: number): boolean {
     const [before] = this.heardBeside(word, -1);
     const after = this.heardBeside(word, 1);
     const last = after.at(-1);
-    if (!before || !last || last.to <= before.to || after[0].word - before.word > AGAIN) return false;
+    if (!before || !last || last.to <= before.to || after[0].word - before.word > MAX_REPEATED) return false;
     const question = ['again', word, before.to, after[0].word, last.to].join();
-    const known = this.known.get(question);
+    const known = this.answers.get(question);
     if (known !== undefined) return known;
     const heard = this.tracker.heard.slice(before.to, last.to);
     const said = Uint8Array.from(heard, ({ ch }) => this.table.id(ch));
     const costFrom = (start: number) => prefixCost(said, this.sounds(start, last.word + 1), this.table);
     const onwards = Math.min(costFrom(word), costFrom(after[0].word));
-    const back = Array.from({ length: Math.min(AGAIN, word) }, (_, i) => costFrom(word - 1 - i));
+    const back = Array.from({ length: Math.min(MAX_REPEATED, word) }, (_, i) => costFrom(word - 1 - i));
     const answer = Math.min(...back) <= onwards;
-    this.known.set(question, answer);
+    this.answers.set(question, answer);
     return answer;
   }
 
-  private look(word: number): Missing {
+  private search(word: number): Missing {
     const ayah = this.ayahOf(word);
     const isAyahMissing = (ayah: WordRange) => this.isMissing(ayah, MOST_OF_AYAH);
     if (isAyahMissing(ayah)) return 'ayah';
@@ -83,7 +83,7 @@ export class LeftOut {
     return this.isMissing([word, word + 1]) ? 'word' : null;
   }
 
-  /** `mostHeard` for each of their sounds; without it the words must explain more than what is beside them. */
+  /** `mostHeard`: how many sounds may have been heard between the neighbours, for each sound of the words. */
   private isMissing([from, to]: WordRange, mostHeard = Number.POSITIVE_INFINITY): boolean {
     const after = this.heardBeside(to - 1, 1);
     const before = this.heardBeside(from, -1);
@@ -95,16 +95,16 @@ export class LeftOut {
       from,
       ...[...before, ...after].flatMap(({ word, from, to }) => [word, from, to]),
     ].join();
-    const known = this.known.get(question);
+    const known = this.answers.get(question);
     if (known !== undefined) return known;
     const answer = this.compare([from, to], before, after);
-    this.known.set(question, answer);
+    this.answers.set(question, answer);
     return answer;
   }
 
   /** The nearest first. */
-  private heardBeside(word: number, step: 1 | -1): Heard[] {
-    const found: Heard[] = [];
+  private heardBeside(word: number, step: 1 | -1): HeardWord[] {
+    const found: HeardWord[] = [];
     for (let at = word + step; Math.abs(at - word) <= FAR && found.length < AROUND; at += step) {
       const span = this.spans.of(at);
       if (span) found.push({ word: at, ...span });
@@ -112,7 +112,7 @@ export class LeftOut {
     return found;
   }
 
-  private compare([from, to]: WordRange, before: readonly Heard[], after: readonly Heard[]): boolean {
+  private compare([from, to]: WordRange, before: readonly HeardWord[], after: readonly HeardWord[]): boolean {
     const [first, last] = [before[before.length - 1], after[after.length - 1]];
     const begin = first.to === 0 ? from : first.word;
     const heard = this.tracker.heard.slice(first.from, last.to);
@@ -151,8 +151,8 @@ export class LeftOut {
     return word === startWord && heard[0]?.frame >= AWAITED_FRAMES;
   }
 
-  /** Whether so many sounds may have been said between two words, unheard, for how fast the reciter goes. */
-  private hadTime({ to }: Heard, { from }: Heard, around: Tracker['heard'], sounds: number) {
+  /** Whether, at the reciter's pace, there was time to say this many sounds between two words. */
+  private hadTime({ to }: HeardWord, { from }: HeardWord, around: Tracker['heard'], sounds: number) {
     const steps = around.flatMap(({ frame }, i) =>
       i > 0 && frame > around[i - 1].frame ? [frame - around[i - 1].frame] : [],
     );
