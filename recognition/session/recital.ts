@@ -3,7 +3,6 @@ import type { CorrectionController } from '../correcting/controller';
 import type { CorrectionIssue } from '../correcting/issues';
 import { RecitationEngine } from '../engine/engine';
 import type { EngineEvent } from '../engine/events';
-import type { VerdictTracer } from '../judging/verdicts';
 import type { QuranCorpus } from '../quran/corpus';
 import type { CostTable } from '../quran/costs';
 import type { Passage, WordPlace } from '../quran/places';
@@ -15,19 +14,17 @@ import { type DebugEvent, type SessionEvent, twoDecimals } from './events';
 import { type RecitationFacts, type StructuralOptions, StructuralWatch } from './structural';
 import {
   type AyahTally,
-  accumulateSnapshot,
   ayahConfidence,
   ayahKey,
   ayahMeetsGate,
   bridgeGapAyahs,
   buildFinalSequence,
-  mergeTallies,
   newlyEligibleAyahs,
-  snapshotTallies,
   type Tallies,
   wasRecited,
   wordProgressFromCursor,
 } from './tallies';
+import { TallyCounter } from './tally-counter';
 import { toVerseMatch, type VerseTexts } from './verse-texts';
 
 /** What a recitation needs of its session, which outlasts it. */
@@ -60,8 +57,6 @@ export type RecitalSession = {
 
 const FOLLOWED_WORDS = 4;
 
-type TracerTallies = { readonly tracer: VerdictTracer; readonly tallies: Tallies };
-
 /** One recitation, from a reset to the next: turns what is heard into events. */
 export class Recital implements CheckedRecitation {
   engine: RecitationEngine;
@@ -74,12 +69,10 @@ export class Recital implements CheckedRecitation {
   structure: StructuralWatch | null = null;
 
   private lastFallback: FallbackMatch | null = null;
-  private readonly earlierTallies = new Map<string, AyahTally>();
-  /** The last counted words. Kept apart, since the same tracer may count them again. */
-  private lastCounted: TracerTallies | null = null;
-  private lastTally: TracerTallies | null = null;
+  private readonly counter: TallyCounter;
 
   constructor(private readonly session: RecitalSession) {
+    this.counter = new TallyCounter((surah, ayah) => session.corpus.ayahWordCount(surah, ayah));
     this.engine = this.newEngine();
     this.corrections = new Corrections(session.controller, session.corpus, session.cfg, this);
     this.watchStructure();
@@ -99,7 +92,7 @@ export class Recital implements CheckedRecitation {
   }
 
   get tallies(): AyahTally[] {
-    return [...this.counted.values()].sort((one, other) => one.firstSeen - other.firstSeen);
+    return [...this.counter.counted.values()].sort((one, other) => one.firstSeen - other.firstSeen);
   }
 
   /** The ayahs that count as recited. */
@@ -137,7 +130,7 @@ export class Recital implements CheckedRecitation {
   finish(): SessionEvent[] {
     const events = this.corrections.settleCorrection();
     this.countWords();
-    events.push(...this.emitNewMatches(this.counted));
+    events.push(...this.emitNewMatches(this.counter.counted));
     // A reciter who was followed into an ayah and stopped there has recited no other one, however short.
     const followed = this.matched.size > 0 || this.tallies.some(({ ok }) => ok >= FOLLOWED_WORDS);
     const fallback = this.session.settings.enableFallback && !followed ? this.fallbackSearch() : null;
@@ -171,53 +164,15 @@ export class Recital implements CheckedRecitation {
     return [this.corrections.correctionMessage(), ...queued];
   }
 
-  /** Counts the words that the engine follows. Replaces the last count if it was of the same tracer. */
+  /** Counts the words that the engine follows. */
   countWords() {
     const { tracer } = this.engine;
-    if (!tracer) return;
-    if (this.lastCounted?.tracer !== tracer) this.saveLastCounted();
-    this.lastCounted = { tracer, tallies: this.tally(tracer) };
-  }
-
-  private saveLastCounted() {
-    if (this.lastCounted) accumulateSnapshot(this.earlierTallies, this.lastCounted.tallies);
-    this.lastCounted = null;
-  }
-
-  private get counted(): Tallies {
-    return this.lastCounted
-      ? mergeTallies(this.earlierTallies, this.lastCounted.tallies)
-      : this.earlierTallies;
+    if (tracer) this.counter.count(tracer);
   }
 
   /** The counted words, and those that the engine is following. */
   private get soFar(): Tallies {
-    const { tracer } = this.engine;
-    if (!tracer) return this.counted;
-    return mergeTallies(
-      this.lastCounted?.tracer === tracer ? this.earlierTallies : this.counted,
-      this.tally(tracer),
-    );
-  }
-
-  /** Counts all ayahs since this tracer began. It gives only the last words; earlier ayahs keep their last count. */
-  private tally(tracer: VerdictTracer): Tallies {
-    const before = this.lastTally?.tracer === tracer ? this.lastTally.tallies : new Map<string, AyahTally>();
-    const verdicts = tracer.verdicts(true);
-    const now = snapshotTallies(verdicts, (surah, ayah) => this.session.corpus.ayahWordCount(surah, ayah));
-    const [first] = verdicts;
-    const tallies = new Map(
-      [...before].filter(([, { ayah }]) => tracer.hasMore && (!first || ayah < first.ayah)),
-    );
-    for (const [key, tally] of now) {
-      const known = before.get(key);
-      // A reciter who goes back may repeat only a part of the ayah: it still counts as recited.
-      const stands = known && tracer.wentBack && wasRecited(known) && !wasRecited(tally);
-      const firstSeen = known?.firstSeen ?? before.size + tally.firstSeen;
-      tallies.set(key, stands ? known : { ...tally, firstSeen });
-    }
-    this.lastTally = { tracer, tallies };
-    return tallies;
+    return this.counter.countedWith(this.engine.tracer);
   }
 
   private checkStructure(look: (structure: StructuralWatch) => CorrectionIssue | null): SessionEvent[] {
@@ -292,7 +247,7 @@ export class Recital implements CheckedRecitation {
     const events = settles ? this.corrections.settleCorrection() : [];
     this.corrections.startAnew();
     this.countWords();
-    events.push(...this.emitNewMatches(this.counted));
+    events.push(...this.emitNewMatches(this.counter.counted));
     this.engine.startSearch();
     this.session.resetDecoder();
     this.cursor = null;
@@ -322,12 +277,7 @@ export class Recital implements CheckedRecitation {
   }
 
   private takeFallback(found: FallbackMatch): SessionEvent[] {
-    const { surah, ayah } = found;
-    this.saveLastCounted();
-    const words = this.session.corpus.ayahWordCount(surah, ayah);
-    const counts = { ok: words, unsure: 0, wrong: 0, skipped: 0, pending: 0 };
-    const tally = { surah, ayah, ...counts, words, firstSeen: this.earlierTallies.size };
-    this.earlierTallies.set(ayahKey(found), tally);
+    const tally = this.counter.addAyah(found);
     this.lastFallback = found;
     return [this.verseMatch(tally), ...this.debug({ event: 'fallback', data: { ...found } })];
   }

@@ -15,7 +15,7 @@ export type AyahTally = AyahPlace & { readonly [State in WordState]: number } & 
 type Counting = AyahTally & { -readonly [State in WordState]: number };
 
 export type Tallies = ReadonlyMap<string, AyahTally>;
-type WordCount = (surah: number, ayah: number) => number;
+export type WordCount = (surah: number, ayah: number) => number;
 
 export type FinalSequence = {
   readonly verses: readonly (AyahPlace & { readonly confidence: number })[];
