@@ -43,7 +43,7 @@ const spoilFiles = (page: Page, ...paths: string[]) =>
     return answer(files.getAllKeys());
   }, paths);
 
-test('any recitation is found and followed, and nothing hears on behind a closed screen', async ({
+test('any recitation is found and followed, and closing the screen turns the microphone off', async ({
   page,
 }) => {
   test.setTimeout(90_000);
@@ -68,7 +68,7 @@ test('any recitation is found and followed, and nothing hears on behind a closed
   await expect(page.getByTestId('listen.toggle')).toBeEnabled();
 });
 
-test('a surah said from memory is followed on the TV and ends in its report, which the lessons keep', async ({
+test('a surah recited from memory is shown on the TV, and its report is saved in the lessons', async ({
   page,
 }) => {
   test.setTimeout(90_000);
@@ -91,9 +91,7 @@ test('a surah said from memory is followed on the TV and ends in its report, whi
   expect(kept).toContain('reached');
 });
 
-test('a check that is cut short ends in its report, by the browser’s Back and when the microphone goes away', async ({
-  page,
-}) => {
+test('the browser’s Back and a lost microphone end a check with its report', async ({ page }) => {
   test.setTimeout(90_000);
   await watchMicrophones(page);
   const last = { surah: 112, from: 1, to: 4, clean: 0, prompted: 0, corrected: 0, at: 0 };
@@ -116,7 +114,7 @@ test('a check that is cut short ends in its report, by the browser’s Back and 
   await expect(page.getByTestId('hifz.portion')).toBeVisible();
 });
 
-test('a broken model and a full phone each leave a way on, and cost no report', async ({ page }) => {
+test('with a broken model or a full phone the user can go on, and no report is lost', async ({ page }) => {
   test.setTimeout(90_000);
   await page.addInitScript(() => {
     const set = Storage.prototype.setItem;
@@ -148,7 +146,7 @@ test('a broken model and a full phone each leave a way on, and cost no report', 
   expect(await page.evaluate(() => JSON.stringify(localStorage))).toContain('reached');
 });
 
-test('a place that was found by reciting counts from its first ayah', async ({ page }) => {
+test('ayahs recited while the place is searched count in the check', async ({ page }) => {
   test.setTimeout(90_000);
   await open(page, '/hifz/tasmi?find=1');
   await getModel(page);
@@ -161,7 +159,7 @@ test('a place that was found by reciting counts from its first ayah', async ({ p
   await expect(page.getByTestId('check.card')).toBeVisible();
 });
 
-test('a recording is made, sent and taken back only by those who agreed', async ({ page }) => {
+test('only users who agreed can record, send and delete recordings', async ({ page }) => {
   test.setTimeout(90_000);
   const button = (name: string) => page.getByRole('button', { name });
   await open(page, '/hifz/contribute');

@@ -6,7 +6,7 @@ import type { I18n } from '@/core/text/i18n';
 import type { JuzCell } from './juz-cells';
 import type { SurahTabRow } from './surah-rows';
 
-// What the tab's search offers: places to jump to, and its lists narrowed to what was typed.
+// The tab's search: places to jump to, and the lists filtered by the query.
 
 export type TabJump = {
   key: string;

@@ -15,7 +15,7 @@ import { surahArabicName } from './surah-rows';
 
 // Readings are bookmarks that move along: one for a khatmah, one for revision. One of them is active.
 
-/** Where the new one starts: at the beginning, or where the active one is. */
+/** `from`: whether the new reading starts at the beginning of the Quran or at the active reading's place. */
 export type ReadingRequest = { id: string; name: string; color: ReadingColor; from: 'start' | 'here' };
 
 export type ReadingRow = {

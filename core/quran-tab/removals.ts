@@ -53,7 +53,7 @@ export function savedRemoval({ quran }: Settings, row: Saved): Removal | null {
   };
 }
 
-/** One of the user's own; those of the app stay. */
+/** Removes one of the user's playlists. Null for the app's own. */
 export function playlistRemoval({ quran }: Settings, id: string): Removal | null {
   const at = quran.playlists.findIndex((list) => list.id === id);
   if (at < 0) return null;

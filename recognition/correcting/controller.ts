@@ -18,7 +18,7 @@ export type RecognitionMode = 'tracking' | 'correction';
 
 export type CorrectionState = {
   readonly phase: CorrectionPhase;
-  /** What is, or was last, to be corrected, and where the reciter was then. */
+  /** The open or last correction, and where the reciter was then. */
   readonly issue: CorrectionIssue | null;
   readonly resume: WordPlace | null;
   /** Grows with each action, so that observations from before it are ignored. */
@@ -60,7 +60,7 @@ export class CorrectionController {
   thresholds: Partial<CorrectionThresholds> = DEFAULT_CORRECTION_THRESHOLDS;
   state: CorrectionState = { phase: 'idle', issue: null, resume: null, attempt: 0, outcome: null };
 
-  /** Words that were dealt with; none is raised twice. */
+  /** Words that were already corrected or dismissed, and aren't raised again. */
   private readonly suppressed = new Set<number>();
   private readonly candidates = new Map<number, { kind: IssueKind; frame: number }>();
   /** Words that were already judged with their neighbours, so a pause doesn't check them again. */

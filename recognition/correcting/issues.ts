@@ -16,7 +16,7 @@ export type CorrectionIssue = WordPlace & {
   /** The word's number in the whole Quran; of an ayah its first word. */
   readonly wordIndex: number;
   readonly kind: IssueKind;
-  /** Of a whole ayah: how many words it has. */
+  /** For a whole ayah: its number of words. */
   readonly words?: number;
   readonly source?: 'ayah_order' | 'similar_verse';
 };

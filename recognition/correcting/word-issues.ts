@@ -74,12 +74,12 @@ export function ruledWordIssues(
   });
 }
 
-/** Of a word that wasn't said the model finds not even traces. */
+/** Below this score, the model found no trace of the word. */
 const TRACES = -6;
 /** Said, but too softly to be heard, as often after a breath. */
 const isFaint = ({ gop = -Infinity }: WordVerdict) => gop > TRACES;
 
-/** A shorter word is soon misheard for another. */
+/** Shorter words are too easily misheard for others. */
 const LEAST_SOUNDS = 7;
 
 const byAlignment: Rule = ({ word, before, after }, thresholds) => {

@@ -107,7 +107,7 @@ export class Tracker {
     return this.cursorCell >= this.len - 1;
   }
 
-  /** For how many counts the sound is held that comes next. */
+  /** How many counts the next sound is held. */
   get nextHeld() {
     const { ref, cursorCell } = this;
     let end = cursorCell;

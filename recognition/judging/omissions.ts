@@ -30,7 +30,7 @@ type HeardWord = WordSpan & { readonly word: number };
 type WordRange = readonly [from: number, to: number];
 type Missing = 'word' | 'ayah' | null;
 
-/** Decides whether a doubtful word was left out or only misheard, by comparing the sounds with the text without it. */
+/** Decides whether a doubtful word was left out or only misheard, by matching the sounds with the text without it. */
 export class OmissionFinder {
   private readonly found = new Map<number, Missing>();
   private readonly answers = new Map<string, boolean>();
@@ -76,7 +76,7 @@ export class OmissionFinder {
     const ayah = this.ayahOf(word);
     const isAyahMissing = (ayah: WordRange) => this.isMissing(ayah, MOST_OF_AYAH);
     if (isAyahMissing(ayah)) return 'ayah';
-    // What is left of a missing ayah beside it may have taken the word's place.
+    // The word may have been matched with the remains of a missing ayah next to it.
     const [from, to] = ayah;
     if (word === from && from > 0 && isAyahMissing(this.ayahOf(from - 1))) return null;
     if (word === to - 1 && to < this.tracker.wordStarts.length && isAyahMissing(this.ayahOf(to))) return null;
@@ -140,7 +140,7 @@ export class OmissionFinder {
     const isFirst = to === from + 1 && from === begins;
     const isLast = to === from + 1 && to === ends;
     if (sounds.length >= MANY_SOUNDS && !isFirst) return true;
-    // Beside a breath, silence proves nothing; but then nothing at all may have been heard of the word.
+    // Next to a breath, silence is no evidence. The word counts as missing only if nothing of it was heard.
     if (isFirst || isLast) return sounds.length >= BESIDE_BREATH && gain > missing.length - 1;
     return !this.hadTime(before[0], after[0], heard, sounds.length);
   }

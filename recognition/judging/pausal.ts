@@ -13,7 +13,7 @@ const TEH_MARBUTA = 'ة';
 const NASAL_TAIL = /([نںم\u06feو\u06e5ي\u06e6لر])\1*$/;
 const LONG_A = 'اا';
 
-/** How a word sounds when the reciter stops at it, or null where that is no different. */
+/** Returns how a word sounds when the reciter stops at it, or null if it sounds the same. */
 export function pausalPhonemes(phonemes: string, plain: string, ayahFinal: boolean): string | null {
   if (ayahFinal || phonemes.length < 2) return null;
   const tanween = TANWEEN.find(([mark]) => plain.includes(mark));

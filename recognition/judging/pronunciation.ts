@@ -4,7 +4,7 @@ import { BLANK_ID } from '../sound/tokens';
 /** No score falls below this. */
 export const GOP_FLOOR = -20;
 
-/** How well the best way of saying these sounds, in their order, fits the frames. */
+/** Scores the best alignment of these sounds, in their order, with the frames. */
 export function forcedLogLik(
   posteriors: FramePosteriors,
   labels: readonly number[],

@@ -148,7 +148,7 @@ export class VerdictTracer {
 
   private stateOf({ distance, margin }: Judgement): WordState {
     if (distance <= this.cfg.okDistance) return 'ok';
-    // What was heard with little confidence proves no mistake.
+    // Without confidence in the sounds, the word isn't called wrong.
     return distance <= this.cfg.unsureDistance || margin < this.cfg.minMargin ? 'unsure' : 'wrong';
   }
 

@@ -50,7 +50,7 @@ export const charId = (ch: string) => idAt(ch, 0);
 export class CostTable {
   readonly size = TABLE_SIZE;
   readonly matrix = new Float32Array(TABLE_SIZE * TABLE_SIZE).fill(1);
-  /** The same in whole units. */
+  /** `matrix` in whole units. */
   readonly units: Int32Array;
   readonly id = charId;
 

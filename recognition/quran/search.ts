@@ -204,7 +204,7 @@ export class QuranIndex {
     };
   }
 
-  /** A place of `sep` as one of the corpus's text; in a gap the end of the surah before it. */
+  /** Converts a place of `sep` into one of the corpus's text. In a gap: the end of the surah before it. */
   private mapSep(position: number) {
     const after = this.surahSepStart.findIndex((start) => start > position);
     const surah = after < 0 ? this.surahSepStart.length - 1 : Math.max(0, after - 1);

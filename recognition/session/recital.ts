@@ -103,8 +103,8 @@ export class Recital implements CheckedRecitation {
   }
 
   /**
-   * The same up to the last sound. What seemed to be one ayah may have turned out to be another that sounds alike: then
-   * half of its words are missing.
+   * The recited ayahs up to the last sound. Leaves out those of which half the words are missing: the reciter said
+   * another ayah that sounds alike.
    */
   get recited(): AyahTally[] {
     const eligible = newlyEligibleAyahs(this.soFar, new Set(), this.session.settings.minWordFraction);

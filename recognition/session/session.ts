@@ -129,7 +129,7 @@ export class ZipformerSession implements RecitalSession {
     return this.recital.verses;
   }
 
-  /** The same up to the last sound. What is heard next may show that it was another ayah. */
+  /** The recited ayahs up to the last sound. The next sounds may still show that one was another ayah. */
   get recited() {
     return this.recital.recited;
   }
@@ -176,7 +176,7 @@ export class ZipformerSession implements RecitalSession {
     this.configureEngines();
   }
 
-  /** What the reciter is about to recite; it counts in correction mode. */
+  /** Sets the passage that is checked in correction mode. */
   setExpected(passage: Passage | null) {
     this.expected = passage && { ...passage };
     this.recital.engine.setExpected(this.expected);

@@ -6,7 +6,7 @@ const LONGEST = Math.max(...[...ids.keys()].map((token) => token.length));
 /** The model's classes that spell a text of sounds, each as long as can be; null where a character has none. */
 export const encodePhonemes = (phonemes: string) => encodePhonemeSpan(phonemes, 0, phonemes.length);
 
-/** Only those that reach into a stretch of the text: a class may straddle two words. */
+/** Returns only the classes that reach into a stretch of the text. A class may belong to two words. */
 export function encodePhonemeSpan(phonemes: string, from: number, to: number): number[] | null {
   const found: number[] = [];
   for (let at = 0; at < phonemes.length; ) {

@@ -1,4 +1,4 @@
-/** A sound as the session keeps it: its frame since the reset, and the seconds of sound that had come by then. */
+/** A logged sound: its frame since the reset, and the seconds of sound so far. */
 export type LoggedToken = { readonly sym: string; readonly frame: number; readonly t: number };
 
 /** The sounds between two pauses. */
