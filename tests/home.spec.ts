@@ -186,6 +186,19 @@ test('the focus moves into the opened day and the deck, and back', async ({ page
   }
 });
 
+test('the opened day looks as before once the phone is turned back', async ({ page }) => {
+  await open(page, '/');
+  await page.getByTestId('home.rail').click();
+  const foot = page.getByTestId('home.times.method');
+  await expect(foot).toBeInViewport({ ratio: 1 });
+  await page.waitForTimeout(600);
+  const upright = await top(foot);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(foot).not.toBeInViewport();
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect.poll(() => top(foot)).toBe(upright);
+});
+
 test('a deck that is held while the phone is turned stays shut', async ({ page }) => {
   await open(page, '/', { at: '2026-05-03T12:30:00Z', stored: { 'velmo.hint.deck': '1' } });
   await page.getByTestId('home').waitFor();

@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useMemo, useRef, useState } from 'react';
+import { startTransition, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
@@ -43,6 +43,8 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
   const { full } = frame;
   const [tight, setTight] = useState(false);
   const compact = frame.compact || tight;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a turned phone may have room again
+  useLayoutEffect(() => setTight(false), [frame.compact]);
   const stableHandlers = useSteady<Required<TimesHandlers>>({ onFastAction: () => undefined, ...handlers });
   const hasFastAction = !!handlers.onFastAction;
   const motion = useTimesMotion({
@@ -140,7 +142,8 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
           <GestureDetector gesture={days}>
             <View
               onLayout={({ nativeEvent: { layout } }) => {
-                if (layout.height < ROW_ROOM * pages[page].rows.length) setTight(true);
+                const { height } = layout; // 0 while another tab is shown
+                if (height > 0 && height < ROW_ROOM * pages[page].rows.length) setTight(true);
               }}
               style={full ? styles.grows : styles.shrinks}
             >
