@@ -64,6 +64,24 @@ test('on the eve of Ramadan the companion asks twice, and then keeps count', asy
   await expect(page.getByRole('button', { name: /Kept for later/ })).toHaveCount(0);
 });
 
+test('on a small phone with texts twice as large the companion’s questions can still be answered', async ({
+  page,
+}) => {
+  await page.setViewportSize({ width: 360, height: 640 });
+  await page.addInitScript(() => {
+    document.addEventListener('readystatechange', () => {
+      document.documentElement.style.fontSize = '200%';
+    });
+  });
+  const { companion, fasting } = defaultSettings();
+  await open(page, '/', { at: '2026-02-17T19:45:00Z', settings: { companion, fasting } });
+  await choose(page, 'yes');
+  await expect(page.getByTestId('companion.ask.level')).toBeVisible();
+  await expect(page.getByTestId('sheet.scroll')).toHaveJSProperty('scrollTop', 0);
+  await choose(page, 'full');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+});
+
 test('each quick tap on a ring counts, until the next prayer', async ({ page }) => {
   await open(page, '/', { at: '2026-04-14T12:20:00Z', settings: counting });
   await openDeck(page);

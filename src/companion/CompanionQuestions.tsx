@@ -46,7 +46,14 @@ export function CompanionQuestions() {
   };
   const { kind, title, lead, hint, line, ask, choices, note } = shown;
   return (
-    <Sheet open={due !== null} onClose={close} onGone={() => setShown(null)} title={title} subtitle={lead}>
+    <Sheet
+      open={due !== null}
+      onClose={close}
+      onGone={() => setShown(null)}
+      title={title}
+      subtitle={lead}
+      page={shown.key}
+    >
       <View
         testID={`companion.ask.${kind}`}
         style={[styles.question, { pointerEvents: settled ? 'auto' : 'none' }]}

@@ -29,6 +29,7 @@ import {
   veilShare,
 } from '@/core/shell/sheet';
 import { FADE } from '@/src/platform/fade-length';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
 import { blessed } from './blessed';
@@ -46,6 +47,8 @@ import { useDrag } from './use-drag';
 
 /** Of the space above the keyboard. */
 const SHEET_MAX_HEIGHT = '86%';
+/** In a lower window the subtitle scrolls with the body. Measured at the phone's standard text size. */
+const SUBTITLE_FIXED_FROM = 360;
 
 export type SheetProps = PanelProps & {
   open: boolean;
@@ -93,6 +96,11 @@ function Panel({
   const { bottom } = useWindowInsets();
   const { column } = useSides();
   const { height: windowHeight } = useWindowDimensions();
+  const fontScale = useFontScale();
+  const subtitleScrolls = scroll && windowHeight / fontScale < SUBTITLE_FIXED_FROM;
+  const subtitle = panel.subtitle && (
+    <Text style={[text.body, subtitleScrolls && styles.scrolling]}>{blessed(panel.subtitle)}</Text>
+  );
   const [top, setTop] = useState(0);
   const [foot, setFoot] = useState<ReactNode>(null);
   const footer = panel.footer ?? foot;
@@ -188,11 +196,12 @@ function Panel({
                 }}
               >
                 <View style={styles.bar} />
-                <Head {...panel} top={top} />
+                <Head {...panel} subtitle={!subtitleScrolls && subtitle} top={top} />
               </View>
               <SheetFootContext value={setFoot}>
                 {scroll ? (
                   <SheetBody pan={drag} offset={scrolled} page={panel.page} below={runsOut ? below : null}>
+                    {subtitleScrolls && subtitle}
                     {panel.children}
                   </SheetBody>
                 ) : (
@@ -208,7 +217,9 @@ function Panel({
   );
 }
 
-function Head({ title, kicker, subtitle, top }: PanelProps & { top: number }) {
+type HeadProps = Pick<PanelProps, 'title' | 'kicker'> & { subtitle: ReactNode; top: number };
+
+function Head({ title, kicker, subtitle, top }: HeadProps) {
   if (!title && !kicker && !subtitle) return null;
   return (
     <IslandClear testID="sheet.head" islandOnly top={top} style={styles.head}>
@@ -223,7 +234,7 @@ function Head({ title, kicker, subtitle, top }: PanelProps & { top: number }) {
           </Text>
         )
       )}
-      {subtitle && <Text style={text.body}>{blessed(subtitle)}</Text>}
+      {subtitle}
     </IslandClear>
   );
 }
@@ -268,4 +279,5 @@ const styles = StyleSheet.create({
   still: { paddingTop: FADE },
   head: { paddingTop: 16, gap: 4 },
   kicker: { color: color.goldLine },
+  scrolling: { marginBottom: FADE },
 });
