@@ -19,8 +19,8 @@ const AT_ONCE = /_layout|\(tabs\)\/index|first-run/;
 /** In the browser the first script holds the home alone: the screen of any other address loads when it is opened. */
 function screensComeLater({ template }) {
   const route = template.statements(`
-    import { later } from '@/src/platform/later';
-    export default later(() => import(FILE).then((file) => file.SCREEN));
+    import { lazyComponent } from '@/src/platform/lazy-component';
+    export default lazyComponent(() => import(FILE).then((file) => file.SCREEN));
   `);
   return {
     visitor: {

@@ -1,1 +1,1 @@
-export { Nowhere as default } from '@/src/ui/Nowhere';
+export { NotFound as default } from '@/src/ui/NotFound';

@@ -1,10 +1,10 @@
-export type Fields = Record<string, unknown>;
+export type UnknownRecord = Record<string, unknown>;
 
-export const isFields = (value: unknown): value is Fields =>
+export const isRecord = (value: unknown): value is UnknownRecord =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** The value if it is a record, else an empty one. */
-export const fieldsOf = (value: unknown): Fields => (isFields(value) ? value : {});
+export const recordOrEmpty = (value: unknown): UnknownRecord => (isRecord(value) ? value : {});
 
 /** Undefined if the text isn't JSON. */
 export function parseJson(text: string): unknown {

@@ -28,7 +28,7 @@ const STEPS = [
 
 const OTHER_SOURCES = [
   'recognition/model/listener.int8.onnx',
-  'core/content/built-in.ts',
+  'core/content/built-in-voices.ts',
   'services/catalog.json',
 ];
 

@@ -9,7 +9,7 @@ import { uthmani, wordsOf } from './uthmani.mjs';
 const BYTES_PER_MS = 4;
 
 const { require } = await import('tsx/cjs/api');
-const { QURAN_PACKS } = require('../core/content/built-in.ts', import.meta.url);
+const { QURAN_PACKS } = require('../core/content/built-in-voices.ts', import.meta.url);
 const { packs: ADDED } = require('../services/catalog.json', import.meta.url);
 
 /** Known lengths of some ayahs and surahs of a voice, and its pauses between ayahs. */

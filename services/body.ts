@@ -1,5 +1,5 @@
 /** Reads a request's body. Null if it is too long; the rest is then never read. */
-export async function bodyOf({ body }: Request, most: number): Promise<Buffer | null> {
+export async function readBody({ body }: Request, most: number): Promise<Buffer | null> {
   const pieces: Uint8Array[] = [];
   let bytes = 0;
   const reader = body?.getReader();

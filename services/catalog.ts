@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { CatalogChannel } from '@/core/content/keeper';
+import type { CatalogChannel } from '@/core/content/catalog-keeper';
 import type { QuranPack } from '@/core/content/terms';
 import { signature } from '../tools/keys.mjs';
 import type { Service } from './service';
@@ -19,7 +19,7 @@ export const catalog =
   async (_, { pathname }) => {
     const [served, test] = /^\/catalog\/v1\/quran(-test)?\.json$/.exec(pathname) ?? [];
     if (!served) return null;
-    const envelope = signedCatalog(await catalogOf(packs), test ? 'test' : 'live');
+    const envelope = signedCatalog(await readCatalog(packs), test ? 'test' : 'live');
     return Response.json(envelope, { headers: { 'cache-control': 'no-cache' } });
   };
 
@@ -33,7 +33,7 @@ export function signedCatalog(content: object, channel: CatalogChannel = 'live')
 export const addedPacks = (): QuranPack[] => JSON.parse(readFileSync(CATALOG, 'utf8')).packs;
 
 /** Adds to the catalog the size and digest of each data file. */
-export async function catalogOf(packs: string, file = CATALOG) {
+export async function readCatalog(packs: string, file = CATALOG) {
   const catalog: Catalog = JSON.parse(await readFile(file, 'utf8'));
   return {
     ...catalog,

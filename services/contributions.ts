@@ -16,8 +16,8 @@ import {
 import { unseal } from '@/core/listening/contribution/seal';
 import { DAY_MS } from '@/core/numbers';
 import { publicHalf, secretHalf } from '../tools/keys.mjs';
-import { bodyOf } from './body';
-import { refuse, type Service } from './service';
+import { readBody } from './body';
+import { errorResponse, type Service } from './service';
 
 const PLACE = '/v1/contribution';
 const A_DAY = { uploads: 20, ms: DAY_MS };
@@ -33,26 +33,27 @@ export function contributions(
 ): Service {
   const take = async (request: Request) => {
     const header = request.headers.get(MANIFEST_HEADER);
-    if (!header) return refuse(400, 'manifest-missing');
+    if (!header) return errorResponse(400, 'manifest-missing');
     const manifest = parseUploadManifest(header);
-    if (!manifest) return refuse(400, 'manifest-invalid');
+    if (!manifest) return errorResponse(400, 'manifest-invalid');
     const { id, device, invite, contributorId, consentVersion } = manifest;
     const checked = checkInvite(invite, keys().invites, now());
-    if (!checked.ok) return refuse(403, `invite-${checked.reason}`);
-    if (checked.invite.contributorId !== contributorId) return refuse(403, 'invite-other');
-    if (consentVersion !== CONSENT_VERSION) return refuse(409, 'consent-outdated');
-    if (held.has(id)) return refuse(409, held.get(id)?.manifest.device === device ? 'exists' : 'id-taken');
+    if (!checked.ok) return errorResponse(403, `invite-${checked.reason}`);
+    if (checked.invite.contributorId !== contributorId) return errorResponse(403, 'invite-other');
+    if (consentVersion !== CONSENT_VERSION) return errorResponse(409, 'consent-outdated');
+    if (held.has(id))
+      return errorResponse(409, held.get(id)?.manifest.device === device ? 'exists' : 'id-taken');
     const recent = [...held.values()].filter(
       (each) => each.manifest.contributorId === contributorId && now() - each.at < A_DAY.ms,
     );
-    if (recent.length >= A_DAY.uploads) return refuse(429, 'too-many-today');
+    if (recent.length >= A_DAY.uploads) return errorResponse(429, 'too-many-today');
 
-    const body = await bodyOf(request, UPLOAD_MAX_BYTES);
-    if (!body) return refuse(413, 'too-large');
+    const body = await readBody(request, UPLOAD_MAX_BYTES);
+    if (!body) return errorResponse(413, 'too-large');
     if (body.length !== manifest.bytes || bytesToHex(sha256(body)) !== manifest.sha256)
-      return refuse(400, 'length-mismatch');
+      return errorResponse(400, 'length-mismatch');
     const archive = unseal(new Uint8Array(body), keys().secret);
-    if (!archive) return refuse(400, 'manifest-invalid');
+    if (!archive) return errorResponse(400, 'manifest-invalid');
     held.set(id, { manifest, at: now(), files: untar(archive) });
     return Response.json({ receipt: id.slice(0, 6).toUpperCase() }, { status: 201 });
   };
@@ -60,13 +61,13 @@ export function contributions(
   /** Deletes a recording, but only for the phone that sent it. */
   const takeBack = ({ headers }: Request, id: string) => {
     const known = held.get(id);
-    if (!known) return refuse(404, 'not found');
+    if (!known) return errorResponse(404, 'not found');
     const at = Number(headers.get('x-velmo-at'));
     const signature = headers.get('x-velmo-sig') ?? '';
-    if (!/^[\da-f]{128}$/.test(signature)) return refuse(400, 'signature');
+    if (!/^[\da-f]{128}$/.test(signature)) return errorResponse(400, 'signature');
     if (!isSigned(hexToBytes(signature), deleteMessage(id, at), hexToBytes(known.manifest.device)))
-      return refuse(401, 'signature');
-    if (!(Math.abs(now() - at) <= DELETE_SKEW_MS)) return refuse(401, 'stale');
+      return errorResponse(401, 'signature');
+    if (!(Math.abs(now() - at) <= DELETE_SKEW_MS)) return errorResponse(401, 'stale');
     held.delete(id);
     return Response.json({ deleted: id });
   };

@@ -28,7 +28,7 @@ const TYPES: Record<string, string> = {
 const HASHED = /[.-][0-9a-f]{32}\b/;
 
 /** Answers with a file of a folder, in the requested compression and range. Null if there is no such file. */
-export async function file(folder: string, path: string, request: Request): Promise<Response | null> {
+export async function serveFile(folder: string, path: string, request: Request): Promise<Response | null> {
   const place = inside(folder, path);
   if (!place) return null;
   const wanted = request.headers.get('range');

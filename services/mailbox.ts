@@ -1,7 +1,7 @@
 import { MINUTE_MS } from '@/core/numbers';
 import { AT_HEADER, MAILBOX_PATH, SIG_HEADER } from '@/core/tv/mailbox';
 import { mailboxSig, type RemoteEnvelope, sameHex } from '@/core/tv/seal';
-import { refuse, type Service } from './service';
+import { errorResponse, type Service } from './service';
 
 const CLOCKS_APART_MS = 10 * MINUTE_MS;
 const MESSAGE_MAX = 512 * 1024;
@@ -44,13 +44,13 @@ export class MailboxService {
       new RegExp(`^${MAILBOX_PATH}/tv/([0-9a-f]{16})/(state|send|cancel)$`).exec(pathname) ?? [];
     if (!tv) return null;
     const box = this.boxes.get(tv);
-    if (!box) return refuse(404, 'unknown-tv');
+    if (!box) return errorResponse(404, 'unknown-tv');
     const body = await request.text();
-    if (body.length > MESSAGE_MAX) return refuse(413, 'too-large');
+    if (body.length > MESSAGE_MAX) return errorResponse(413, 'too-large');
     const at = Number(request.headers.get(AT_HEADER));
     const wanted = mailboxSig(box.key, operation as 'state', tv, at, body);
-    if (!sameHex(wanted, request.headers.get(SIG_HEADER) ?? '')) return refuse(403, 'signature');
-    if (!(Math.abs(this.now() - at) < CLOCKS_APART_MS)) return refuse(403, 'time');
+    if (!sameHex(wanted, request.headers.get(SIG_HEADER) ?? '')) return errorResponse(403, 'signature');
+    if (!(Math.abs(this.now() - at) < CLOCKS_APART_MS)) return errorResponse(403, 'time');
 
     const queue = this.waiting(box);
     if (operation === 'state') {
@@ -65,8 +65,8 @@ export class MailboxService {
       return Response.json({ cancelled: box.queue.length < queue.length });
     }
     const { message, ttl } = asked ?? {};
-    if (typeof message?.id !== 'string' || !(Number(ttl) > 0)) return refuse(400, 'bad-request');
-    if (queue.length >= QUEUE_MAX) return refuse(429, 'too-many');
+    if (typeof message?.id !== 'string' || !(Number(ttl) > 0)) return errorResponse(400, 'bad-request');
+    if (queue.length >= QUEUE_MAX) return errorResponse(429, 'too-many');
     box.queue = [...queue, { message, until: this.now() + Number(ttl) }];
     return Response.json({ ok: true });
   };

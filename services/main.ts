@@ -1,4 +1,4 @@
-import { DEFAULT_RECITER } from '@/core/content/built-in';
+import { DEFAULT_RECITER } from '@/core/content/built-in-voices';
 import { startServer } from './server';
 
 const { PORT, HOST } = process.env;

@@ -2,7 +2,7 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { type DirectoryMasjid, parseMasjidPack, pointOf } from '@/core/masjid/directory';
 import { normalizeMasjidUrl, siteKey } from '@/core/masjid/web-address';
-import { refuse, type Service } from './service';
+import { errorResponse, type Service } from './service';
 import { timetable } from './timetables';
 
 /**
@@ -15,7 +15,7 @@ export function masjidLookup(packs: string, now: () => number): Service {
     if (pathname !== '/v1/masjid') return null;
     const site = normalizeMasjidUrl(searchParams.get('url') ?? '');
     const day = searchParams.get('day') ?? '';
-    if (!site || !/^\d{4}-\d{2}-\d{2}$/.test(day)) return refuse(400, 'bad-url');
+    if (!site || !/^\d{4}-\d{2}-\d{2}$/.test(day)) return errorResponse(400, 'bad-url');
     sites ??= websites(packs);
     const masjid = (await sites).get(siteKey(site));
     if (!masjid) return Response.json({ error: 'unreachable', message: 'No such site' });

@@ -3,12 +3,12 @@ import { createReadStream, readFileSync } from 'node:fs';
 import { mkdir, readFile, rename, stat, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import { setImmediate } from 'node:timers/promises';
-import { QURAN_PACKS } from '@/core/content/built-in';
+import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import { type AyahCue, packFileName, type WordTimeline } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { readTimings, type TimingsFile } from '@/core/player/timings';
 import { addedPacks } from './catalog';
-import { file } from './folder';
+import { serveFile } from './folder';
 import type { Service } from './service';
 import { type Tone, type ToneBox, toneMaker } from './tones';
 
@@ -38,10 +38,10 @@ export function recitations(recordings: string, built: string): Service {
     if (!voice) return null;
     if (name === 'manifest.json')
       return Response.json({ files: await manifest(voice, join(recordings, id)) });
-    const recorded = await file(join(recordings, id), name, request);
+    const recorded = await serveFile(join(recordings, id), name, request);
     if (recorded || !voice.names.includes(name)) return recorded;
     await voice.keep(name);
-    return file(voice.folder, name, request);
+    return serveFile(voice.folder, name, request);
   };
 }
 

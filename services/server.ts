@@ -6,12 +6,12 @@ import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
 import { addresses } from './addresses';
 import { catalog } from './catalog';
 import { contributionKeys, contributions } from './contributions';
-import { file } from './folder';
+import { serveFile } from './folder';
 import { MailboxService } from './mailbox';
 import { masjidLookup } from './masjids';
 import { pageFonts } from './page-fonts';
 import { recitations } from './recitations';
-import { refuse, type Service } from './service';
+import { errorResponse, type Service } from './service';
 import { submissions } from './submissions';
 import { openTv } from './tv';
 
@@ -63,7 +63,7 @@ export async function startServer(options: Options = {}): Promise<Server> {
       const response = await service(request, url);
       if (response) return response;
     }
-    return refuse(404, 'not found');
+    return errorResponse(404, 'not found');
   };
 
   const server = createServer(async (incoming, outgoing) => {
@@ -73,7 +73,7 @@ export async function startServer(options: Options = {}): Promise<Server> {
       if (outgoing.destroyed) return; // the client has disconnected
       console.error(`${incoming.method} ${incoming.url}:`, error);
       if (outgoing.headersSent) outgoing.destroy();
-      else await send(refuse(500, 'failed'), outgoing);
+      else await send(errorResponse(500, 'failed'), outgoing);
     }
   });
   await new Promise<void>((open, fail) => server.once('error', fail).listen(port, host, open));
@@ -95,14 +95,17 @@ const health: Service = (_, { pathname }) => (pathname === '/health' ? Response.
 const packServer =
   (folder: string): Service =>
   (request, { pathname }) =>
-    file(folder, pathname, request);
+    serveFile(folder, pathname, request);
 
 /** Answers all addresses that aren't files with the app's single page, which then shows the screen. */
 const browserApp =
   (folder: string): Service =>
   async (request, { pathname }) => {
     const screen = pathname === '/' || request.headers.get('accept')?.includes('text/html');
-    return (await file(folder, pathname, request)) ?? (screen ? file(folder, '/index.html', request) : null);
+    return (
+      (await serveFile(folder, pathname, request)) ??
+      (screen ? serveFile(folder, '/index.html', request) : null)
+    );
   };
 
 function asRequest(incoming: IncomingMessage): Request {

@@ -2,4 +2,4 @@
 export type Service = (request: Request, url: URL) => Response | null | Promise<Response | null>;
 
 /** An error response with its reason. */
-export const refuse = (status: number, reason: string) => Response.json({ error: reason }, { status });
+export const errorResponse = (status: number, reason: string) => Response.json({ error: reason }, { status });

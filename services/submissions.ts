@@ -4,8 +4,8 @@ import {
   SUBMISSION_MAX_BYTES,
   SUBMISSION_PHOTO_MAX_BYTES,
 } from '@/core/masjid/submission';
-import { bodyOf } from './body';
-import { refuse, type Service } from './service';
+import { readBody } from './body';
+import { errorResponse, type Service } from './service';
 
 /** The most that one phone may send until the server restarts. */
 const SENT_MAX = 20;
@@ -15,15 +15,15 @@ export function submissions(): Service {
   const held = new Map<string, { device: string; photo: boolean }>();
 
   const take = async (request: Request) => {
-    const body = await bodyOf(request, SUBMISSION_MAX_BYTES);
-    if (!body) return refuse(413, 'too-large');
+    const body = await readBody(request, SUBMISSION_MAX_BYTES);
+    if (!body) return errorResponse(413, 'too-large');
     const sent = parseMasjidSubmission(read(body));
-    if (!sent) return refuse(400, 'invalid');
+    if (!sent) return errorResponse(400, 'invalid');
     const { id, device } = sent;
     const known = held.get(id);
-    if (known) return known.device === device ? Response.json({ id }) : refuse(409, 'exists');
+    if (known) return known.device === device ? Response.json({ id }) : errorResponse(409, 'exists');
     if ([...held.values()].filter((each) => each.device === device).length >= SENT_MAX) {
-      return refuse(429, 'too-many');
+      return errorResponse(429, 'too-many');
     }
     held.set(id, { device, photo: false });
     return Response.json({ id }, { status: 201 });
@@ -31,10 +31,11 @@ export function submissions(): Service {
 
   const takePhoto = async (request: Request, id: string) => {
     const known = held.get(id);
-    if (known?.device !== request.headers.get(SUBMISSION_DEVICE_HEADER)) return refuse(404, 'not found');
-    if (known.photo) return refuse(409, 'exists');
-    const body = await bodyOf(request, SUBMISSION_PHOTO_MAX_BYTES);
-    if (!body?.length) return refuse(body ? 400 : 413, body ? 'empty' : 'too-large');
+    if (known?.device !== request.headers.get(SUBMISSION_DEVICE_HEADER))
+      return errorResponse(404, 'not found');
+    if (known.photo) return errorResponse(409, 'exists');
+    const body = await readBody(request, SUBMISSION_PHOTO_MAX_BYTES);
+    if (!body?.length) return errorResponse(body ? 400 : 413, body ? 'empty' : 'too-large');
     known.photo = true;
     return Response.json({ id }, { status: 201 });
   };

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { scriptLayers } from '@/core/content/list';
-import { expect, open, said, test } from './kit';
+import { expect, open, screenReaderLines, test } from './kit';
 
 type Role = Parameters<Page['getByRole']>[0];
 
@@ -80,6 +80,6 @@ test.describe('without a network', () => {
     await expect(page.getByTestId('dock.retry')).toBeVisible();
     const why = 'Al-Ikhlaas is not on this phone, and there is no connection.';
     await expect(page.getByRole('status').filter({ hasText: why })).toHaveAttribute('aria-live', 'polite');
-    expect(await said(page)).toContain(`button Al-Ikhlaas · ayah 1 of 4. ${why} More controls`);
+    expect(await screenReaderLines(page)).toContain(`button Al-Ikhlaas · ayah 1 of 4. ${why} More controls`);
   });
 });

@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test';
-import { catalogOf, signedCatalog } from '@/services/catalog';
+import { readCatalog, signedCatalog } from '@/services/catalog';
 import { expect, open, test } from './kit';
 
 const AT = '2026-03-03T12:30:00Z';
 const row = (page: Page, id: string) => page.getByTestId(`downloads.${id}`);
 
 test('a reciter whom the server adds shows up by itself, and stays without it', async ({ page }) => {
-  const catalog = await catalogOf('data/built/packs');
+  const catalog = await readCatalog('data/built/packs');
   const packs = [...catalog.packs, { ...catalog.packs[0], id: 'umar-tesnim', voice: 'Umar Tesnim' }];
   const good = JSON.stringify(signedCatalog({ ...catalog, packs }));
   let served = good.replace('Umar', 'Omar');

@@ -4,7 +4,7 @@ import { HIFZ_KEY } from '@/core/document/split-store';
 import { masjidKey } from '@/core/masjid/in-force';
 import { perPrayer } from '@/core/prayer/terms';
 import { faults } from './edges';
-import { expect, LONDONER, open, pairTv, said, test } from './kit';
+import { expect, LONDONER, open, pairTv, screenReaderLines, test } from './kit';
 
 const masjid = { ...LONDONER.masjid, iqamah: perPrayer(() => ({ mode: 'after' as const, minutes: 20 })) };
 
@@ -177,7 +177,7 @@ for (const { look, width, height, insets, large = false } of [
         const address = samples(tv)[route] ?? route;
         await test.step(address, async () => {
           await go(page, `/${address}`);
-          await expect.poll(() => said(page), { intervals: [30] }).not.toEqual([]);
+          await expect.poll(() => screenReaderLines(page), { intervals: [30] }).not.toEqual([]);
           await expect(page.getByTestId('nowhere')).toHaveCount(0);
           await calm(page, address);
         });

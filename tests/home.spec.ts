@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { fridayWith } from '@/core/document/masjid-times';
+import { createFriday } from '@/core/document/masjid-times';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { perPrayer } from '@/core/prayer/terms';
 import { faults } from './edges';
@@ -240,7 +240,7 @@ for (const rootSize of [16, 18.4]) {
 test('on its side, a long masjid name and the place are whole beside the chips', async ({ page }) => {
   await page.setViewportSize({ width: 844, height: 390 });
   const name = 'East London Mosque & London Muslim';
-  const settings = { masjid, friday: fridayWith(name, []) };
+  const settings = { masjid, friday: createFriday(name, []) };
   await openHome(page, { at: '2026-02-25T10:20:00Z', settings });
   await expect(page.getByTestId('home.chip.quiet')).toBeInViewport({ ratio: 1 });
   for (const words of [page.getByText(`${name} ›`), page.getByTestId('home.hero.place')])

@@ -194,7 +194,7 @@ export const scrolled = (list: Locator) => list.evaluate((node) => Math.round(no
  * What a screen reader reads, in order: role, name, value and states, such as 'switch Vibrate checked=true'. Unlike
  * `getByRole` it leaves out what is inert behind a sheet.
  */
-export async function said(page: Page): Promise<string[]> {
+export async function screenReaderLines(page: Page): Promise<string[]> {
   const devtools = await page.context().newCDPSession(page);
   const { nodes } = await devtools.send('Accessibility.getFullAXTree');
   const plain = /none|generic|StaticText|InlineTextBox|RootWebArea/;

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { KAABA, qibla } from '@/core/prayer/geo';
-import { expect, LONDONER, open, said, test } from './kit';
+import { expect, LONDONER, open, screenReaderLines, test } from './kit';
 
 const bearing = qibla(LONDONER.location).bearing as number;
 
@@ -57,7 +57,7 @@ test('the dial turns with the phone by the short way, and tells how to turn to t
   await expect
     .poll(() => turned(page.getByTestId('qibla.needle')).then((at) => (at + 180) % 360))
     .toBeCloseTo(180, 0);
-  await expect.poll(() => said(page)).toContain('image 119° from north. Facing the Qibla');
+  await expect.poll(() => screenReaderLines(page)).toContain('image 119° from north. Facing the Qibla');
 });
 
 test('without a compass the dial shows the bearing to the degree, and a sentence tells it', async ({

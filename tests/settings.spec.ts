@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { SETTINGS_KEY } from '@/core/document/split-store';
-import { expect, LONDONER, open, said, test } from './kit';
+import { expect, LONDONER, open, screenReaderLines, test } from './kit';
 
 const AT = '2026-03-03T12:30:00Z';
 const row = (page: Page, id: string) => page.getByTestId(`settings.row.${id}`);
@@ -71,7 +71,7 @@ test('starting afresh asks first, and keeps the hifz', async ({ page }) => {
 test('a screen reader reads each row’s role, text and state', async ({ page }) => {
   await open(page, '/settings/calendar', { at: AT, settings: { hijriAdjustDays: 2 } });
   await expect(row(page, 'hijriMaghrib')).toBeVisible();
-  expect(await said(page)).toEqual(
+  expect(await screenReaderLines(page)).toEqual(
     expect.arrayContaining([
       'heading The Hijri date',
       'status Hijri date adjustment: +2 days',
@@ -84,7 +84,7 @@ test('a screen reader reads each row’s role, text and state', async ({ page })
 
   await page.getByTestId('settings.door.companion').click();
   await page.getByRole('radio', { name: /^Gentle/ }).press('ArrowDown');
-  expect((await said(page)).filter((line) => /^radio /.test(line))).toEqual([
+  expect((await screenReaderLines(page)).filter((line) => /^radio /.test(line))).toEqual([
     expect.stringMatching(/^radio Quiet.* checked=false$/),
     expect.stringMatching(/^radio Gentle.* checked=false$/),
     expect.stringMatching(/^radio Full.* checked=true$/),

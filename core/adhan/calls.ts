@@ -2,8 +2,8 @@ import * as v from 'valibot';
 import { FiredLedger } from '@/core/adhan/ledger';
 import { adhanSoundAt } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
-import type { Kept } from '@/core/document/keeper';
 import type { DeviceRecords } from '@/core/document/records';
+import type { EditableDocument } from '@/core/document/stored-document';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
 import type { PlannedNotice } from '@/core/notices/notices';
 import { MINUTE_MS } from '@/core/numbers';
@@ -34,7 +34,7 @@ const SAME_PLACE_KM = 100;
  * again, and may sound again.
  */
 export function rememberCalls(
-  played: Kept<readonly string[]>,
+  played: EditableDocument<readonly string[]>,
   fired: readonly ArmedAdhan[],
   now: Date,
   location: Settings['location'],

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
-import { inMemory } from '@/core/stored/in-memory';
+import { memoryStorage } from '@/core/stored/in-memory';
 import { FiredLedger } from './ledger';
 
-const keptWith = (text: string) => inMemory(new Map([['velmo.adhan.played', text]]))('velmo.adhan.played');
+const keptWith = (text: string) =>
+  memoryStorage(new Map([['velmo.adhan.played', text]]))('velmo.adhan.played');
 
 test('an adhan that has sounded is remembered for three days, across restarts', () => {
   const kept = keptWith('["2025-03-06:isha", 1, "2025-03-07:fajr", null]');

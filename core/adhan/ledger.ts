@@ -1,4 +1,4 @@
-import type { Kept } from '@/core/document/keeper';
+import type { EditableDocument } from '@/core/document/stored-document';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 
 const DAYS_KEPT = 3;
@@ -7,7 +7,7 @@ const DAYS_KEPT = 3;
 export class FiredLedger {
   private keys: readonly string[];
 
-  constructor(private readonly kept: Kept<readonly string[]>) {
+  constructor(private readonly kept: EditableDocument<readonly string[]>) {
     this.keys = kept.read();
   }
 

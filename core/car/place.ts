@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import type { Settings } from '@/core/document/document';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { VoiceMode } from '@/core/document/terms';
 
 // The phone and the car both recite, and each remembers where it was. What was heard last counts for both.
@@ -68,4 +68,4 @@ export function withCarPlace(settings: Settings, place: CarPlace, stamp: HeardSt
 }
 
 export const withVoice = (settings: Settings, voice: VoiceMode): Settings =>
-  at(at(part('quran'), 'player'), 'voice').set(settings, voice);
+  subfield(subfield(settingsField('quran'), 'player'), 'voice').set(settings, voice);

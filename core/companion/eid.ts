@@ -20,7 +20,7 @@ import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { GeoPoint } from '@/core/prayer/geo';
 import { minutesLabel, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { onClock } from '@/core/text/other-clock';
+import { appendCity } from '@/core/text/zone-times';
 import { dayAhead, todayAt } from './ramadan';
 import { type EidDay, eidOn, eidSessionsOn } from './season';
 
@@ -93,7 +93,7 @@ export function masjidEidView(
   const eid = ahead && { name: eidName(ahead.eid, i18n), date: i18n.date(toLocalDate(ahead.day)) };
   const chosen = block.going !== null && going;
   const timeOf = ({ prayer }: EidSession) =>
-    onClock(i18n, minutesLabel(i18n, prayer), masjidZone(settings, inForce.masjid), probe);
+    appendCity(i18n, minutesLabel(i18n, prayer), masjidZone(settings, inForce.masjid), probe);
   const ask = chosen ? t('eid.chosen', { time: timeOf(chosen) }) : t('eid.ask');
   return {
     heading: eid?.name ?? t('eid.prayers'),

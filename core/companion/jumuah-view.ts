@@ -7,7 +7,7 @@ import type { PrayerContext } from '@/core/prayer/context';
 import { tryCalculate } from '@/core/prayer/day';
 import { verseReference } from '@/core/quran/reference';
 import type { I18n } from '@/core/text/i18n';
-import { timeToldIn } from '@/core/text/other-clock';
+import { formatTimeWithCity } from '@/core/text/zone-times';
 import { COMPANION } from './content';
 import { dayAhead, todayAt } from './ramadan';
 import { hijriText, type TimeRow } from './season-view';
@@ -72,11 +72,11 @@ function jumuahRows(context: PrayerContext, settings: Settings, i18n: I18n): Tim
     const rows: TimeRow[] = [];
     if (khutbah) {
       const label = session ? t('jumuah.sessionKhutbah', { session }) : t('jumuah.khutbah');
-      rows.push({ label, time: timeToldIn(i18n, khutbah, zone) });
+      rows.push({ label, time: formatTimeWithCity(i18n, khutbah, zone) });
     }
     if (prayerSet || !khutbah || sessions.length === 1) {
       const label = session ? t('jumuah.sessionPrayer', { session }) : t('jumuah.prayer');
-      rows.push({ label, time: timeToldIn(i18n, prayer, zone) });
+      rows.push({ label, time: formatTimeWithCity(i18n, prayer, zone) });
     }
     return rows;
   });

@@ -19,8 +19,10 @@ const i18n = createI18n();
 const pack = { ...reciterPack('delmir-kasvel'), downloadBytes: 114 * MB };
 
 /** The row in one line: its text, what a tap does, its remove button. */
-const told = ({ detail, act, end, failed, remove }: DownloadRowView) =>
-  [detail, act !== 'none' && act, end, failed && 'failed', remove].filter(Boolean).join(' | ');
+const told = ({ detail, action, actionLabel, failed, removeLabel }: DownloadRowView) =>
+  [detail, action !== 'none' && action, actionLabel, failed && 'failed', removeLabel]
+    .filter(Boolean)
+    .join(' | ');
 
 const going = (status: PackProgress['status']) => ({
   progress: {

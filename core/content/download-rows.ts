@@ -10,14 +10,14 @@ import type { QuranPack } from './terms';
 export type DownloadRowView = {
   detail: string;
   /** What a tap does. "now" starts a download that waits for Wi-Fi. */
-  act: 'none' | 'get' | 'retry' | 'now' | 'stop';
+  action: 'none' | 'get' | 'retry' | 'now' | 'stop';
   /** The label of that action, at the row's end. */
-  end: string;
+  actionLabel: string;
   failed: boolean;
   /** Progress of a running download, from 0 to 1. */
-  share: number | null;
+  progress: number | null;
   /** The label of the remove button. Null if there is nothing to remove. */
-  remove: string | null;
+  removeLabel: string | null;
 };
 
 const SURAHS = SURAH_NUMBERS.length;
@@ -53,15 +53,15 @@ export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
   const { have, bytesOnPhone, missingBytes, progress, waitingWifi, freeBytes, armed } = input;
   const { t, number, bytes } = i18n;
   const status = progress.ahead ? 'idle' : progress.status; // the user didn't ask for it
-  if (status === 'checking') return row(t('downloads.checking'), { act: 'stop' });
+  if (status === 'checking') return row(t('downloads.checking'), { action: 'stop' });
   if (status === 'running') {
     const { bytesDone, bytesTotal, current } = progress;
-    const share = shareOf(bytesDone + (current?.received ?? 0), bytesTotal);
+    const share = fraction(bytesDone + (current?.received ?? 0), bytesTotal);
     const counts = { done: number(have), total: number(SURAHS), percent: number(percentOf(share)) };
-    return row(t('downloads.running', counts), { act: 'stop', share });
+    return row(t('downloads.running', counts), { action: 'stop', progress: share });
   }
   const remove = have > 0 ? removeLabel(armed, bytesOnPhone, i18n) : null;
-  if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now', remove });
+  if (waitingWifi) return row(t('downloads.waitingWifi'), { action: 'now', removeLabel: remove });
 
   const n = number(SURAHS);
   const whole = have >= SURAHS;
@@ -73,24 +73,24 @@ export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
       ? t('downloads.pack.some', { have: number(have), n, size })
       : t('downloads.pack.none', { n });
   const detail = input.inUse ? t('downloads.inUse', { detail: state }) : state;
-  if (whole) return row(detail, { remove });
+  if (whole) return row(detail, { removeLabel: remove });
   const missing = bytes(missingBytes);
-  const end =
+  const actionLabel =
     have > 0
       ? t('downloads.getRest', { n: number(SURAHS - have), size: missing })
       : t('downloads.get', { size: missing });
-  return row(detail, { act: 'get', end, remove });
+  return row(detail, { action: 'get', actionLabel, removeLabel: remove });
 }
 
 /** A voice that is no longer offered, but still has files on the phone. */
-export function leftVoiceRow(
+export function unlistedVoiceRow(
   { have, bytesOnPhone }: Pick<PackRowInput, 'have' | 'bytesOnPhone'>,
   armed: boolean,
   i18n: I18n,
 ): DownloadRowView {
   const { t, number, bytes } = i18n;
   const counts = { have: number(have), n: number(SURAHS), size: bytes(bytesOnPhone) };
-  return row(t('downloads.pack.some', counts), { remove: removeLabel(armed, bytesOnPhone, i18n) });
+  return row(t('downloads.pack.some', counts), { removeLabel: removeLabel(armed, bytesOnPhone, i18n) });
 }
 
 export type PagesRowInput = {
@@ -117,15 +117,15 @@ export function pagesRow(input: PagesRowInput, i18n: I18n): DownloadRowView {
   const counts = { have: number(have), n: number(total) };
   const { onPhone, missing } = pagesBytes(input);
   if (status === 'running') {
-    return row(t('downloads.pages.running', counts), { act: 'stop', share: shareOf(have, total) });
+    return row(t('downloads.pages.running', counts), { action: 'stop', progress: fraction(have, total) });
   }
   const remove = have > 0 ? removeLabel(armed, onPhone, i18n) : null;
-  if (waitingWifi) return row(t('downloads.waitingWifi'), { act: 'now', remove });
-  if (have >= total) return row(t('downloads.pages.done', counts), { remove });
+  if (waitingWifi) return row(t('downloads.waitingWifi'), { action: 'now', removeLabel: remove });
+  if (have >= total) return row(t('downloads.pages.done', counts), { removeLabel: remove });
   if (status === 'full') return stopped('full', roomNeeded(missing, freeBytes), remove, i18n);
   if (status === 'failed') return stopped(online === false ? 'offline' : 'error', 0, remove, i18n);
-  const end = t('downloads.pages.getAll', { size: bytes(missing) });
-  return row(t('downloads.pages.some', counts), { act: 'get', end, remove });
+  const actionLabel = t('downloads.pages.getAll', { size: bytes(missing) });
+  return row(t('downloads.pages.some', counts), { action: 'get', actionLabel, removeLabel: remove });
 }
 
 export type ModelRowInput = {
@@ -141,30 +141,30 @@ export type ModelRowInput = {
 export function modelRow(input: ModelRowInput, { t, number, bytes }: I18n): DownloadRowView {
   const { phase, missingBytes, received, total, failure, waitingWifi, armed } = input;
   const waits = waitingWifi && phase !== 'present' && phase !== 'downloading';
-  if (waits) return row(t('downloads.waitingWifi'), { act: 'now' });
+  if (waits) return row(t('downloads.waitingWifi'), { action: 'now' });
   const stopped = () =>
     row(t('downloads.model.failed', { reason: t(`hifzR2.model.why.${failure ?? 'other'}`) }), {
-      act: 'retry',
+      action: 'retry',
       failed: true,
     });
   switch (phase) {
     case 'present': {
-      const remove = t(armed ? 'downloads.remove.confirm.plain' : 'downloads.remove');
-      return row(t('downloads.model.here'), { remove });
+      const removeLabel = t(armed ? 'downloads.remove.confirm.plain' : 'downloads.remove');
+      return row(t('downloads.model.here'), { removeLabel });
     }
     case 'checking':
       return row(t('downloads.model.checking'));
     case 'offline':
-      return failure ? stopped() : row(t('downloads.model.offline'), { act: 'retry', failed: true });
+      return failure ? stopped() : row(t('downloads.model.offline'), { action: 'retry', failed: true });
     case 'downloading': {
-      const share = shareOf(received, total);
-      return row(t('downloads.model.running', { percent: number(percentOf(share)) }), { share });
+      const progress = fraction(received, total);
+      return row(t('downloads.model.running', { percent: number(percentOf(progress)) }), { progress });
     }
     case 'failed':
       return stopped();
     case 'needed': {
-      const end = missingBytes > 0 ? t('downloads.get', { size: bytes(missingBytes) }) : '';
-      return row(t('downloads.model.none'), { act: 'get', end });
+      const actionLabel = missingBytes > 0 ? t('downloads.get', { size: bytes(missingBytes) }) : '';
+      return row(t('downloads.model.none'), { action: 'get', actionLabel });
     }
   }
 }
@@ -180,24 +180,24 @@ export const initials = (voice: string) =>
 
 const row = (detail: string, more: Partial<DownloadRowView> = {}): DownloadRowView => ({
   detail,
-  act: 'none',
-  end: '',
+  action: 'none',
+  actionLabel: '',
   failed: false,
-  share: null,
-  remove: null,
+  progress: null,
+  removeLabel: null,
   ...more,
 });
 
-function stopped(why: 'offline' | 'error' | 'full', room: number, remove: string | null, i18n: I18n) {
+function stopped(why: 'offline' | 'error' | 'full', room: number, removeLabel: string | null, i18n: I18n) {
   const key: TextKey = `downloads.stopped.${why}`;
-  return row(i18n.t(key, { size: i18n.bytes(room) }), { act: 'retry', failed: true, remove });
+  return row(i18n.t(key, { size: i18n.bytes(room) }), { action: 'retry', failed: true, removeLabel });
 }
 
 const removeLabel = (armed: boolean, onPhone: number, { t, bytes }: I18n) =>
   armed ? t('downloads.remove.confirm', { size: bytes(onPhone) }) : t('downloads.remove');
 
 /** 0 while `whole` is unknown. */
-export const shareOf = (part: number, whole: number) =>
+export const fraction = (part: number, whole: number) =>
   whole > 0 ? Math.min(1, Math.max(0, part / whole)) : 0;
 
 const percentOf = (share: number) => Math.floor(share * 100);

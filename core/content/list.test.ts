@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { isOwnText } from '@/core/content/layers';
+import { isBuiltInText } from '@/core/content/built-in-texts';
 import {
   contentList,
   isAddedContent,
@@ -34,7 +34,7 @@ const apply = (catalog: Partial<CatalogContent>) =>
 const ids = (entries: readonly { id: string }[]) => entries.map((entry) => entry.id);
 
 /** Some builds lack the third and the last. */
-const OWN = ['ar', 'ar-madinah', 'ar-indopak', 'en-translit', 'en', 'ur', 'ur-roman'].filter(isOwnText);
+const OWN = ['ar', 'ar-madinah', 'ar-indopak', 'en-translit', 'en', 'ur', 'ur-roman'].filter(isBuiltInText);
 
 afterEach(resetContentList);
 

@@ -1,5 +1,5 @@
-import { DEFAULT_RECITER, QURAN_PACKS } from '@/core/content/built-in';
-import { QURAN_LAYERS } from '@/core/content/layers';
+import { QURAN_LAYERS } from '@/core/content/built-in-texts';
+import { DEFAULT_RECITER, QURAN_PACKS } from '@/core/content/built-in-voices';
 import {
   type CatalogContent,
   type ContentAbilities,

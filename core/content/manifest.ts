@@ -18,7 +18,7 @@ export const packFileNames = (pack: QuranPack): string[] => [
 ];
 
 /** The files needed to play these surahs. */
-export const filesFor = (pack: QuranPack, surahs: readonly number[]): string[] => [
+export const filesForSurahs = (pack: QuranPack, surahs: readonly number[]): string[] => [
   ...openingNames(pack),
   ...surahs.map((surah) => packFileName(pack, surah)),
 ];
@@ -42,7 +42,6 @@ export function readManifest(pack: QuranPack, told: unknown): PackManifest | nul
   return known.length > 0 ? known : null;
 }
 
-export const manifestAddress = (server: string, pack: string) =>
-  `${server}/recitations/${pack}/manifest.json`;
+export const manifestUrl = (server: string, pack: string) => `${server}/recitations/${pack}/manifest.json`;
 export const blobUrl = (server: string, pack: string, name: string) =>
   `${server}/recitations/${pack}/${encodeURIComponent(name)}`;

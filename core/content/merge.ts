@@ -1,5 +1,5 @@
-import { DEFAULT_RECITER } from '@/core/content/built-in';
-import { isOwnText } from '@/core/content/layers';
+import { isBuiltInText } from '@/core/content/built-in-texts';
+import { DEFAULT_RECITER } from '@/core/content/built-in-voices';
 import type { ContentTerms, DataFileRef, QuranLayer, QuranPack } from '@/core/content/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 
@@ -54,7 +54,7 @@ export function mergeContent(
   });
   const layers = mergeOne('layer', base.layers, catalog?.layers, catalog?.gone?.layers, abilities, {
     isProtected: (layer) => layer.kind === 'arabic' || layer.id === DEFAULT_SCRIPT,
-    isAddable: (layer) => layer.kind !== 'arabic' && !isOwnText(layer.id),
+    isAddable: (layer) => layer.kind !== 'arabic' && !isBuiltInText(layer.id),
   });
   return {
     packs: packs.kept,

@@ -1,4 +1,4 @@
-import { isOwnText } from '@/core/content/layers';
+import { isBuiltInText } from '@/core/content/built-in-texts';
 import type { QuranLayer, QuranPack } from '@/core/content/terms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
@@ -6,5 +6,5 @@ import type { I18n } from '@/core/text/i18n';
 /** The name of a text or a voice. What a catalog added has only the name that came with it. */
 export function contentName(item: QuranLayer | QuranPack, { t }: I18n): string {
   if ('voice' in item) return item.voice;
-  return isOwnText(item.id) ? t(`quran.layer.${item.id}` as TextKey) : item.name;
+  return isBuiltInText(item.id) ? t(`quran.layer.${item.id}` as TextKey) : item.name;
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { QURAN_PACKS } from '@/core/content/built-in';
+import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import { FREE_MARGIN_BYTES, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
 
 const [PACK] = QURAN_PACKS;
@@ -64,9 +64,9 @@ test('whoever presses play comes first, and the whole voice goes on after', asyn
   expect(downloads.queued(PACK, 36)).toBe(true);
   await ends('done');
   expect(asked.at(-1)).toBe('1.mp3');
-  expect(downloads.whole()).toEqual([PACK.id]);
+  expect(downloads.wholeVoices()).toEqual([PACK.id]);
   downloads.cancel(PACK.id);
-  expect(downloads.whole()).toEqual([]);
+  expect(downloads.wholeVoices()).toEqual([]);
   await settled();
   expect(progress()).toMatchObject({ status: 'idle', current: null });
   expect(downloads.queued(PACK, 2)).toBe(false);

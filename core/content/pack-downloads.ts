@@ -1,5 +1,5 @@
 import {
-  filesFor,
+  filesForSurahs,
   openingNames,
   type PackFile,
   type PackManifest,
@@ -72,7 +72,7 @@ export class PackDownloads {
 
   /** Downloads these surahs next; with `ahead` only after everything else. */
   add(pack: QuranPack, surahs: readonly number[], ahead = false) {
-    this.want(pack, filesFor(pack, surahs), ahead ? 'ahead' : 'now');
+    this.want(pack, filesForSurahs(pack, surahs), ahead ? 'ahead' : 'now');
   }
 
   /** Downloads all missing files of a voice. */
@@ -107,7 +107,7 @@ export class PackDownloads {
   progress = (id: string): PackProgress => this.runs.get(id)?.progress ?? idle(id);
 
   /** Ids of the voices that the user is downloading as a whole. */
-  whole = (): string[] => [
+  wholeVoices = (): string[] => [
     ...new Set(this.wants.flatMap(({ pack, urgency }) => (urgency === 'whole' ? [pack.id] : []))),
   ];
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { QURAN_PACKS } from '@/core/content/built-in';
+import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import { ayahTicks, packCues, packFiles, wordAt } from '@/core/content/packs';
 
 const [bundled, downloaded, translation] = QURAN_PACKS;

@@ -1,4 +1,4 @@
-import { QURAN_PACKS } from '@/core/content/built-in';
+import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import type { QuranPack } from '@/core/content/terms';
 import { clamp } from '@/core/numbers';
 
@@ -30,7 +30,7 @@ export const RETIRED_PACKS: Readonly<Record<string, string>> = { delmir: 'delmir
 export const currentPackId = (id: string) => (Object.hasOwn(RETIRED_PACKS, id) ? RETIRED_PACKS[id] : id);
 
 /** The name of a voice that is no longer listed, recovered from its id. */
-export const formerVoice = (id: string) =>
+export const unlistedVoiceName = (id: string) =>
   QURAN_PACKS.find((pack) => pack.id === id)?.voice ??
   id.replace(/(^|-)(\w)/g, (_, hyphen, letter) => (hyphen && ' ') + letter.toUpperCase());
 

@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { idText } from '@/core/content/envelope';
 import type { CatalogContent, CatalogLayer, CatalogPack } from '@/core/content/merge';
 import { isContentId } from '@/core/content/terms';
-import { isFields, parseJson } from '@/core/json';
+import { isRecord, parseJson } from '@/core/json';
 
 /** The signed part of a catalog. */
 export type CatalogPayload = CatalogContent & {
@@ -86,7 +86,7 @@ const outline = v.object({
 /** Drops entries that this build can't read. Refuses the whole payload only if its outer form is wrong. */
 export function readPayload(text: string): CatalogPayload | PayloadRefusal {
   const value = parseJson(text);
-  if (!isFields(value)) return 'shape';
+  if (!isRecord(value)) return 'shape';
   if (!v.is(v.object({ format: v.literal(1) }), value)) return 'format';
   const read = v.safeParse(outline, value);
   if (!read.success) return 'shape';

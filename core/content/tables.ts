@@ -1,4 +1,4 @@
-import { fieldsOf, parseJson } from '@/core/json';
+import { parseJson, recordOrEmpty } from '@/core/json';
 import { SURAHS } from '@/core/quran/surahs';
 import type { TextLayerFile } from '@/core/quran/text';
 import type { CatalogData } from './data';
@@ -37,7 +37,7 @@ function loader<Table>(
 }
 
 export function parseLayerText(text: string, id: string): TextLayerFile | null {
-  const { surahs, sha256 } = fieldsOf(parseJson(text));
+  const { surahs, sha256 } = recordOrEmpty(parseJson(text));
   const whole =
     Array.isArray(surahs) &&
     surahs.length === SURAHS.length &&
@@ -54,7 +54,7 @@ export const parsePackWords = (text: string, id: string): WordCueTable | null =>
 
 /** A table needs at least one surah, and each surah needs all its ayahs. */
 function parseTimings<Surahs>(text: string, id: string, isEntry: (entry: unknown) => boolean) {
-  const surahs = fieldsOf(fieldsOf(parseJson(text)).surahs);
+  const surahs = recordOrEmpty(recordOrEmpty(parseJson(text)).surahs);
   const rows = Object.entries(surahs);
   const whole = rows.every(([key, ayahs]) => /^[1-9]\d*$/.test(key) && isSurah(ayahs, Number(key), isEntry));
   return whole && rows.length > 0 ? { id, surahs: surahs as Surahs } : null;

@@ -50,10 +50,10 @@ test('every state says what is true', async () => {
     null,
   ]);
   latest = { ...release, versionCode: 11 };
-  await updates.go();
+  await updates.onTap();
   expect([told(), steps.at(-1)]).toEqual(['Up to date · 1.1.0', 'clear']);
   latest = release;
-  await updates.go();
+  await updates.onTap();
   latest = null; // a later failure doesn't take back what was found
   await updates.check();
   expect(updateLines(updates.read(), i18n)).toEqual({
@@ -61,7 +61,7 @@ test('every state says what is true', async () => {
     detail: '50 MB · tap to download and install',
   });
   steps = [];
-  await updates.go();
+  await updates.onTap();
   expect(steps).toEqual(['Downloading Velmo 1.2.0', 'Velmo 1.2.0 is downloaded']);
 });
 
@@ -78,16 +78,16 @@ test('a broken download is tried six times, and again with the next tap', async 
     detail: 'Tap to try again',
   });
   ends = ['again', 'done'];
-  await updates.go();
+  await updates.onTap();
   expect(updates.read().status).toBe('ready');
 });
 
 test('by itself it asks every six hours, and never twice at once', async () => {
-  await Promise.all([updates.checkNowAndThen(), updates.check(), updates.install()]);
+  await Promise.all([updates.checkIfDue(), updates.check(), updates.install()]);
   now += 6 * HOUR - 1;
-  await updates.checkNowAndThen();
+  await updates.checkIfDue();
   expect(steps).toEqual(['ask']);
   now += 1;
-  await updates.checkNowAndThen();
+  await updates.checkIfDue();
   expect(steps).toEqual(['ask', 'ask']);
 });

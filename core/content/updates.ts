@@ -62,7 +62,7 @@ export class AppUpdates {
   };
 
   /** Checks for a release, unless it did so within the last hours. */
-  async checkNowAndThen() {
+  async checkIfDue() {
     const { checkedAt } = this.state;
     if (checkedAt === null || Math.abs(this.ports.now() - checkedAt) >= CHECK_EVERY_MS) await this.check();
   }
@@ -87,7 +87,7 @@ export class AppUpdates {
   }
 
   /** Handles a tap on the row: installs the release that was found, or checks again. */
-  go() {
+  onTap() {
     const found = ['available', 'ready', 'error'].includes(this.state.status);
     return found ? this.install() : this.check();
   }

@@ -99,7 +99,7 @@ test('without the rule, what waits goes on as soon as there is a network', async
 
 test('a download of an earlier run goes on by itself, but never unasked on mobile data', async () => {
   [wifiOnly, now] = [true, MOBILE];
-  await gate.goOn('a', pack('a'));
+  await gate.resumeWhenAllowed('a', pack('a'));
   expect([told, gate.isWaiting('a')]).toEqual([[], true]);
   moveTo(WIFI);
   expect([told, gate.isWaiting('a')]).toEqual([['start a'], false]);

@@ -42,7 +42,7 @@ export class WifiGate {
   constructor(private readonly ports: WifiGatePorts) {}
 
   /** Handles a tap on the row of a download. */
-  act(act: DownloadRowView['act'], id: string, bytes: number, controls: DownloadControls) {
+  onTap(act: DownloadRowView['action'], id: string, bytes: number, controls: DownloadControls) {
     if (act === 'stop') {
       this.forget(id);
       controls.stop();
@@ -78,7 +78,7 @@ export class WifiGate {
   }
 
   /** Resumes a download of an earlier run as soon as that is possible without asking. */
-  async goOn(id: string, controls: DownloadControls) {
+  async resumeWhenAllowed(id: string, controls: DownloadControls) {
     this.watch(id, { controls, waiting: true, mobile: false });
     await this.recheck();
   }

@@ -1,5 +1,5 @@
 import * as v from 'valibot';
-import { DEFAULT_RECITER } from '@/core/content/built-in';
+import { DEFAULT_RECITER } from '@/core/content/built-in-voices';
 import { quranLayers, quranPacks, scriptLayers } from '@/core/content/list';
 import { currentPackId } from '@/core/content/packs';
 import { isContentId, type QuranLayer } from '@/core/content/terms';
@@ -9,26 +9,26 @@ import { FAJR_ENDS, HIJRI_ADJUST_LIMIT, KNOWN_METHODS, perPrayer, SCHOOLS } from
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import { QURAN_COLLECTIONS } from '@/core/quran/verses';
 import {
-  choice,
   latitude,
   longitude,
-  maybe,
   minuteOfDay,
+  numberBetween,
+  oneOf,
+  optional,
   orNull,
   record,
-  rounded,
-  within,
+  roundedBetween,
   zoneName,
 } from './fields';
 import {
-  atAyah,
+  ayahRecord,
   bookmarksSchema,
   notesSchema,
-  ownId,
   plansSchema,
   playlistsSchema,
   readingPlaceSchema,
   readingsSchema,
+  userItemId,
   yearlyOptInSchema,
 } from './reading';
 import * as terms from './terms';
@@ -36,8 +36,10 @@ import * as terms from './terms';
 // All settings of the user. Each line gives a field's type, the values it accepts, and its default.
 
 const flag = (byDefault: boolean) => v.fallback(v.boolean(), byDefault);
-const number = (min: number, max: number, byDefault: number) => v.fallback(within(min, max), byDefault);
-const wholeNumber = (min: number, max: number, byDefault: number) => v.fallback(rounded(min, max), byDefault);
+const number = (min: number, max: number, byDefault: number) =>
+  v.fallback(numberBetween(min, max), byDefault);
+const wholeNumber = (min: number, max: number, byDefault: number) =>
+  v.fallback(roundedBetween(min, max), byDefault);
 const size = ([min, max, usual]: readonly [number, number, number]) => number(min, max, usual);
 
 /** A record within the document. If anything else is stored there, every field takes its default. */
@@ -51,7 +53,7 @@ export const locationSchema = record({
   label: v.fallback(v.string(), ''),
   lat: latitude,
   lng: longitude,
-  zone: maybe(zoneName),
+  zone: optional(zoneName),
 });
 
 /** Keeps an id that the content list lacks, since its text or voice may come back, but not an id of another kind. */
@@ -75,17 +77,17 @@ const reciterId = v.pipe(
 const orOff = (id: v.GenericSchema<string, string>) => v.union([v.literal('off'), id]);
 
 const adhan = section({
-  style: choice(terms.ADHAN_STYLES, 'makkah'),
+  style: oneOf(terms.ADHAN_STYLES, 'makkah'),
   windowNotice: flag(true),
   enabled: section(perPrayer(() => flag(true))),
   delayMinutes: section(perPrayer(() => wholeNumber(0, 1440, 0))),
   /** True unless the sound is "adhan". */
   silent: section(perPrayer(() => flag(false))),
-  sound: section(perPrayer(() => choice(terms.ADHAN_SOUNDS, 'adhan'))),
-  volume: choice(terms.ADHAN_VOLUME_OPTIONS, 100),
-  words: choice(terms.ADHAN_WORDS, 'translation'),
+  sound: section(perPrayer(() => oneOf(terms.ADHAN_SOUNDS, 'adhan'))),
+  volume: oneOf(terms.ADHAN_VOLUME_OPTIONS, 100),
+  words: oneOf(terms.ADHAN_WORDS, 'translation'),
   transliteration: flag(true),
-  dua: choice(terms.DUA_MODES, 'show'),
+  dua: oneOf(terms.DUA_MODES, 'show'),
   artMode: flag(true),
   inCar: flag(false),
 });
@@ -93,28 +95,28 @@ const adhan = section({
 const ambient = section({
   ayah: flag(true),
   names: flag(true),
-  calligraphy: choice(terms.CALLIGRAPHY_PALETTES, 'gold'),
+  calligraphy: oneOf(terms.CALLIGRAPHY_PALETTES, 'gold'),
   calendar: flag(true),
-  focusMinutes: choice(terms.FOCUS_MINUTES_OPTIONS, 20),
-  scene: choice(['rotate', ...terms.SCENE_IDS], 'rotate'),
+  focusMinutes: oneOf(terms.FOCUS_MINUTES_OPTIONS, 20),
+  scene: oneOf(['rotate', ...terms.SCENE_IDS], 'rotate'),
   falak: flag(true),
-  slotMinutes: choice(terms.STAGE_SLOT_OPTIONS, 10),
-  stageMode: choice(terms.STAGE_KINDS, 'prayer'),
+  slotMinutes: oneOf(terms.STAGE_SLOT_OPTIONS, 10),
+  stageMode: oneOf(terms.STAGE_KINDS, 'prayer'),
   railIqamah: flag(false),
 });
 
 const player = section({
-  repeat: choice(terms.REPEAT_MODES, 'off'),
-  repeatCount: choice(terms.REPEAT_COUNTS, 3),
-  pauseAfterMs: choice(terms.PLAYER_PAUSE_OPTIONS, 0),
-  rate: choice(terms.PLAYER_SPEED_OPTIONS, 1),
+  repeat: oneOf(terms.REPEAT_MODES, 'off'),
+  repeatCount: oneOf(terms.REPEAT_COUNTS, 3),
+  pauseAfterMs: oneOf(terms.PLAYER_PAUSE_OPTIONS, 0),
+  rate: oneOf(terms.PLAYER_SPEED_OPTIONS, 1),
   continueNext: flag(true),
-  voice: choice(terms.VOICE_MODES, 'recitation'),
+  voice: oneOf(terms.VOICE_MODES, 'recitation'),
   pauseAtSajdah: flag(false),
-  dock: choice(terms.PLAYER_DOCKS, 'slim'),
+  dock: oneOf(terms.PLAYER_DOCKS, 'slim'),
 });
 
-const voice = maybe(v.picklist(terms.VOICE_MODES));
+const voice = optional(v.picklist(terms.VOICE_MODES));
 const playlistVoices = record(
   Object.fromEntries(terms.READY_PLAYLIST_IDS.map((id) => [id, voice])) as Record<
     terms.ReadyPlaylistId,
@@ -125,7 +127,7 @@ const playlistVoices = record(
 const quran = section({
   showArabic: flag(true),
   showTranslation: flag(true),
-  collection: choice(['all', ...QURAN_COLLECTIONS], 'all'),
+  collection: oneOf(['all', ...QURAN_COLLECTIONS], 'all'),
   transliteration: v.fallback(orOff(layerId('transliteration')), terms.DEFAULT_TRANSLITERATION),
   translation: v.fallback(orOff(layerId('translation')), terms.DEFAULT_TRANSLATION),
   /** The translation to show when translations are switched on again. */
@@ -136,7 +138,7 @@ const quran = section({
   playlists: playlistsSchema,
   playlistVoices: v.fallback(playlistVoices, () => ({})),
   /** The last ayah played on the tab's Listen side. */
-  heard: orNull(atAyah({ playlist: orNull(ownId) })),
+  heard: orNull(ayahRecord({ playlist: orNull(userItemId) })),
   followWords: flag(true),
   /** The place of the active reading. */
   resume: orNull(readingPlaceSchema),
@@ -146,11 +148,11 @@ const quran = section({
   plans: plansSchema,
   bookmarks: bookmarksSchema,
   notes: notesSchema,
-  side: choice(terms.QURAN_SIDES, 'read'),
-  seg: choice(terms.QURAN_SEGS, 'surah'),
+  side: oneOf(terms.QURAN_SIDES, 'read'),
+  seg: oneOf(terms.QURAN_SEGS, 'surah'),
   listGrid: flag(false),
-  readMode: choice(terms.READ_MODES, 'verse'),
-  verseSize: choice(terms.VERSE_SIZES, 'small'),
+  readMode: oneOf(terms.READ_MODES, 'verse'),
+  verseSize: oneOf(terms.VERSE_SIZES, 'small'),
   sizes: section({
     arabic: size(terms.QURAN_SIZE_LIMITS.arabic),
     translit: size(terms.QURAN_SIZE_LIMITS.translit),
@@ -159,35 +161,35 @@ const quran = section({
   tajweed: flag(false),
   nativeText: flag(true),
   scriptAsked: flag(false),
-  scriptQuestion: choice(terms.SCRIPT_QUESTIONS, 'unseen'),
-  carDownloads: choice(['any', 'wifi'], 'any'),
+  scriptQuestion: oneOf(terms.SCRIPT_QUESTIONS, 'unseen'),
+  carDownloads: oneOf(['any', 'wifi'], 'any'),
 });
 
-const ayahCount = v.fallback(within(0, 286), 0);
-const ayahNumber = v.fallback(within(1, 286), 1);
+const ayahCount = v.fallback(numberBetween(0, 286), 0);
+const ayahNumber = v.fallback(numberBetween(1, 286), 1);
 
 const hifz = section({
-  who: choice(terms.HIFZ_WHOS, 'adult'),
+  who: oneOf(terms.HIFZ_WHOS, 'adult'),
   setup: flag(false),
-  lessonUnit: choice(terms.HIFZ_LESSON_UNITS, 'ayah'),
+  lessonUnit: oneOf(terms.HIFZ_LESSON_UNITS, 'ayah'),
   newAyahs: wholeNumber(1, 20, 5),
   repeats: wholeNumber(1, terms.HIFZ_REPEATS_MAX, 3),
   joinRepeats: wholeNumber(0, 3, 1),
-  budget: choice(terms.HIFZ_BUDGETS, 20),
-  spacing: choice(terms.HIFZ_SPACINGS, 'standard'),
-  terms: choice(terms.HIFZ_TERMS, 'south-asian'),
-  hint: choice(terms.HIFZ_HINTS, 'standard'),
+  budget: oneOf(terms.HIFZ_BUDGETS, 20),
+  spacing: oneOf(terms.HIFZ_SPACINGS, 'standard'),
+  terms: oneOf(terms.HIFZ_TERMS, 'south-asian'),
+  hint: oneOf(terms.HIFZ_HINTS, 'standard'),
   stallSeconds: number(3, 12, 6),
   talqin: flag(true),
   haptics: flag(true),
   breathGroups: flag(true),
   showMeaning: flag(true),
   opening: section({ dua: flag(true) }),
-  learnedUpTo: orNull(v.object({ surah: within(1, 114), ayah: ayahCount })),
+  learnedUpTo: orNull(v.object({ surah: numberBetween(1, 114), ayah: ayahCount })),
   /** The last recitation check. */
   last: orNull(
     v.object({
-      surah: within(1, 114),
+      surah: numberBetween(1, 114),
       from: ayahNumber,
       to: ayahNumber,
       clean: ayahCount,
@@ -204,15 +206,15 @@ export const settingsSchema = v.object({
   location: v.fallback(locationSchema, () => ({ label: 'Chicago, Illinois', lat: 41.85, lng: -87.65 })),
   followLocation: flag(false),
   followClosed: flag(false),
-  method: choice(KNOWN_METHODS, 'mwl'),
-  school: choice(SCHOOLS, 'hanafi'),
+  method: oneOf(KNOWN_METHODS, 'mwl'),
+  school: oneOf(SCHOOLS, 'hanafi'),
   schoolAsked: flag(false),
-  fajrDisplayEnd: choice(FAJR_ENDS, 'isfar'),
+  fajrDisplayEnd: oneOf(FAJR_ENDS, 'isfar'),
   adjustments: section(perPrayer(() => wholeNumber(-terms.ADJUSTMENT_LIMIT, terms.ADJUSTMENT_LIMIT, 0))),
   adhan,
   hijriAdjustDays: wholeNumber(-HIJRI_ADJUST_LIMIT, HIJRI_ADJUST_LIMIT, 0),
   hijriAtMaghrib: flag(false),
-  fastingReminders: choice(terms.FASTING_REMINDERS, 'all'),
+  fastingReminders: oneOf(terms.FASTING_REMINDERS, 'all'),
   ambient,
   quran,
   listener: section({ stallSeconds: number(2, 10, 4.5), showEngine: flag(false) }),
@@ -223,17 +225,17 @@ export const settingsSchema = v.object({
   /** A masjid followed for one day only. */
   masjidToday: masjidTodaySchema,
   ramadan: section({ taraweeh: orNull(minuteOfDay), quranGoal: flag(false) }),
-  companion: section({ level: choice(terms.COMPANION_LEVELS, 'gentle'), asked: flag(false) }),
+  companion: section({ level: oneOf(terms.COMPANION_LEVELS, 'gentle'), asked: flag(false) }),
   fasting: yearlyOptInSchema,
   shawwal: yearlyOptInSchema,
   display: section({
-    brightness: choice(terms.BRIGHTNESS_OPTIONS, 100),
+    brightness: oneOf(terms.BRIGHTNESS_OPTIONS, 100),
     burnIn: flag(true),
-    animation: choice(terms.ANIMATION_LEVELS, 'full'),
-    textSize: choice(terms.TEXT_SIZES, 'standard'),
+    animation: oneOf(terms.ANIMATION_LEVELS, 'full'),
+    textSize: oneOf(terms.TEXT_SIZES, 'standard'),
     contrastFocus: flag(false),
-    prayerLook: choice(terms.PRAYER_LOOKS, 'card'),
-    clock: choice(terms.TV_CLOCKS, '12'),
+    prayerLook: oneOf(terms.PRAYER_LOOKS, 'card'),
+    clock: oneOf(terms.TV_CLOCKS, '12'),
   }),
 });
 

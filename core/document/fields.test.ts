@@ -1,12 +1,22 @@
 import * as v from 'valibot';
 import { expect, test } from 'vitest';
-import { choice, civilDate, listOf, maybe, minuteOfDay, orNull, record, rounded, whole } from './fields';
+import {
+  civilDate,
+  integerBetween,
+  listOf,
+  minuteOfDay,
+  oneOf,
+  optional,
+  orNull,
+  record,
+  roundedBetween,
+} from './fields';
 
 const entry = record({
   minute: minuteOfDay,
   day: orNull(civilDate),
-  size: choice([10, 20], 20),
-  note: maybe(v.string()),
+  size: oneOf([10, 20], 20),
+  note: optional(v.string()),
 });
 
 test('a field that fails falls back alone, an entry without its needed field goes alone', () => {
@@ -26,12 +36,12 @@ test('a field that fails falls back alone, an entry without its needed field goe
 });
 
 test.each([
-  [rounded(0, 90), 12.6, 13],
-  [rounded(0, 90), 90.2, null],
-  [rounded(0, 90), '12', null],
-  [rounded(0, 90), Number.NaN, null],
-  [whole(0, 90), 12.6, null],
-  [whole(0, 90), 90, 90],
+  [roundedBetween(0, 90), 12.6, 13],
+  [roundedBetween(0, 90), 90.2, null],
+  [roundedBetween(0, 90), '12', null],
+  [roundedBetween(0, 90), Number.NaN, null],
+  [integerBetween(0, 90), 12.6, null],
+  [integerBetween(0, 90), 90, 90],
 ])('numbers %#', (field, stored, kept) => {
   expect(v.parse(orNull(field), stored)).toBe(kept);
 });

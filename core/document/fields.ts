@@ -1,32 +1,36 @@
 import * as v from 'valibot';
 import { zoneNameOf } from '@/core/prayer/civil-date';
-import { cut, cutName, cutTrimmed } from '@/core/text/truncate';
+import { truncate, truncateName, truncateTrimmed } from '@/core/text/truncate';
 
 // Parts for the schemas of stored documents. Reading a document never fails: a damaged field falls back alone. A field
-// that joins a record later needs a fallback (`choice`, `maybe`, `orNull`, `v.fallback`), since older records lack it.
+// that joins a record later needs a fallback (`oneOf`, `optional`, `orNull`, `v.fallback`), since older records lack it.
 
 /** Both bounds are included. */
-export const within = (min: number, max: number) =>
+export const numberBetween = (min: number, max: number) =>
   v.custom<number>((value) => typeof value === 'number' && value >= min && value <= max);
 
-/** Refuses fractions; `rounded` rounds them. */
-export const whole = (min: number, max: number) =>
+/** Refuses fractions; `roundedBetween` rounds them. */
+export const integerBetween = (min: number, max: number) =>
   v.custom<number>(
     (value) => Number.isInteger(value) && (value as number) >= min && (value as number) <= max,
   );
 
 /** Checks the bounds before it rounds. */
-export const rounded = (min: number, max: number) =>
+export const roundedBetween = (min: number, max: number) =>
   v.pipe(
-    within(min, max),
+    numberBetween(min, max),
     v.transform((value) => Math.round(value) || 0), // never -0, which no storage keeps
   );
 
 /** Minutes after midnight, 0 to 1439. */
-export const minuteOfDay = v.pipe(within(0, 24 * 60), v.transform(Math.round), v.maxValue(24 * 60 - 1));
+export const minuteOfDay = v.pipe(
+  numberBetween(0, 24 * 60),
+  v.transform(Math.round),
+  v.maxValue(24 * 60 - 1),
+);
 
-export const latitude = within(-90, 90);
-export const longitude = within(-180, 180);
+export const latitude = numberBetween(-90, 90);
+export const longitude = numberBetween(-180, 180);
 
 /** The cleaned name of a time zone. The phone may still not know it. */
 export const zoneName = v.pipe(
@@ -39,7 +43,7 @@ export const zoneName = v.pipe(
 export const civilDate = v.pipe(v.string(), v.regex(/^\d{4}-\d{2}-\d{2}$/));
 
 /** Any text that `Date.parse` understands; the app writes it with `toISOString`. */
-export const instantText = v.pipe(
+export const dateTimeText = v.pipe(
   v.string(),
   v.check((text) => !Number.isNaN(Date.parse(text))),
 );
@@ -54,32 +58,32 @@ const textBy = (shorten: (text: string, max: number) => string) => (max: number)
     '',
   );
 
-export const cutText = textBy(cut);
-export const trimmedText = textBy(cutTrimmed);
-export const nameText = textBy(cutName);
+export const truncatedText = textBy(truncate);
+export const trimmedText = textBy(truncateTrimmed);
+export const truncatedName = textBy(truncateName);
 
-export const filled = (text: v.GenericSchema<string, string>) => v.pipe(v.string(), text, v.nonEmpty());
+export const nonEmpty = (text: v.GenericSchema<string, string>) => v.pipe(v.string(), text, v.nonEmpty());
 
 export const orNull = <Output>(field: v.GenericSchema<unknown, Output>) =>
   v.fallback(v.nullable(field), null);
 
 /** One of `choices`, else the fallback. */
-export const choice = <const Choice extends string | number>(
+export const oneOf = <const Choice extends string | number>(
   choices: readonly Choice[],
   fallback: NoInfer<Choice>,
 ) => v.fallback(v.picklist(choices), fallback as never);
 
 /** Leaves the field out if it is missing or invalid. */
-export const maybe = <Output>(field: v.GenericSchema<unknown, Output>) =>
+export const optional = <Output>(field: v.GenericSchema<unknown, Output>) =>
   v.fallback(v.optional(field), undefined);
 
-export const anyList = v.custom<unknown[]>(Array.isArray);
+export const anyArray = v.custom<unknown[]>(Array.isArray);
 
 /** Drops invalid entries; anything but a list becomes an empty one. */
 export const listOf = <Output>(entry: v.GenericSchema<unknown, Output>) =>
   v.fallback(
     v.pipe(
-      anyList,
+      anyArray,
       v.transform((list) =>
         list.flatMap((value) => {
           const read = v.safeParse(entry, value);
@@ -95,7 +99,7 @@ export const record = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(v.object(entries), v.transform(withoutAbsent));
 
 /** Refuses a record without any field. */
-export const filledRecord = <Entries extends v.ObjectEntries>(entries: Entries) =>
+export const nonEmptyRecord = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(
     record(entries),
     v.check((fields) => Object.keys(fields).length > 0),

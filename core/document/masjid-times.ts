@@ -1,17 +1,17 @@
 import * as v from 'valibot';
 import {
-  anyList,
+  anyArray,
   civilDate,
-  filledRecord,
   latitude,
   listOf,
   longitude,
-  maybe,
   minuteOfDay,
-  nameText,
+  nonEmptyRecord,
+  optional,
   orNull,
-  rounded,
+  roundedBetween,
   trimmedText,
+  truncatedName,
 } from '@/core/document/fields';
 import { HIJRI_YEAR_MAX, HIJRI_YEAR_MIN } from '@/core/document/terms';
 import { FARD, perPrayer } from '@/core/prayer/terms';
@@ -40,10 +40,10 @@ export const noIqamah = (): IqamahRule => ({ mode: 'off', minutes: 10 });
 export const iqamahRuleSchema: v.GenericSchema<unknown, IqamahRule> = v.fallback(
   v.union([
     v.object({ mode: v.literal('at'), minutes: minuteOfDay }),
-    v.object({ mode: v.literal('after'), minutes: rounded(0, IQAMAH_AFTER_MAX) }),
+    v.object({ mode: v.literal('after'), minutes: roundedBetween(0, IQAMAH_AFTER_MAX) }),
     v.object({
       mode: v.fallback(v.literal('off'), 'off'),
-      minutes: v.fallback(rounded(0, IQAMAH_AFTER_MAX), noIqamah().minutes),
+      minutes: v.fallback(roundedBetween(0, IQAMAH_AFTER_MAX), noIqamah().minutes),
     }),
   ]),
   noIqamah,
@@ -60,11 +60,11 @@ const iqamahChangeSchema = v.object({ from: civilDate, prayer: v.picklist(FARD),
 
 export const iqamahChangesSchema = v.pipe(
   listOf(iqamahChangeSchema),
-  v.transform((changes) => inDateOrder(changes).slice(0, IQAMAH_CHANGES_MAX)),
+  v.transform((changes) => sortByDate(changes).slice(0, IQAMAH_CHANGES_MAX)),
 );
 export const iqamahChanges = v.parser(iqamahChangesSchema);
 
-export const inDateOrder = (changes: readonly IqamahChange[]): IqamahChange[] =>
+export const sortByDate = (changes: readonly IqamahChange[]): IqamahChange[] =>
   [...changes].sort((a, b) => (a.from === b.from ? 0 : a.from < b.from ? -1 : 1));
 
 /** The masjid's own adhan times as minutes of the day, one for each day from a date on. */
@@ -73,7 +73,7 @@ const readMinute = v.parser(orNull(minuteOfDay));
 const isMinute = (value: unknown): value is number =>
   Number.isInteger(value) && (value as number) >= 0 && (value as number) < 1440;
 const listedMinutes = v.pipe(
-  anyList,
+  anyArray,
   // Many saved masjids have thousands of these: only values that need cleaning go through the schema.
   v.transform((days) =>
     days.slice(0, LISTED_ADHAN_DAYS).map((day) => (isMinute(day) ? day : readMinute(day))),
@@ -82,7 +82,7 @@ const listedMinutes = v.pipe(
 );
 export const listedAdhanSchema = v.object({
   from: civilDate,
-  times: filledRecord(perPrayer(() => maybe(listedMinutes))),
+  times: nonEmptyRecord(perPrayer(() => optional(listedMinutes))),
 });
 
 /** One Friday session, with at least one of its two times. */
@@ -123,7 +123,7 @@ export type FridaySettings = {
   prayer: number | null;
 };
 
-export const fridayWith = (masjid: string, sessions: JumuahSession[]): FridaySettings => ({
+export const createFriday = (masjid: string, sessions: JumuahSession[]): FridaySettings => ({
   masjid,
   sessions,
   ...fridayMirror(sessions),
@@ -135,10 +135,10 @@ export const fridayMirror = ([first]: readonly JumuahSession[]) => ({
 });
 
 export const fridayRecordSchema: v.GenericSchema<unknown, FridaySettings> = v.pipe(
-  v.looseObject({ masjid: nameText(MASJID_NAME_MAX) }),
-  v.transform((stored) => fridayWith(stored.masjid, sanitizeJumuahSessions(stored))),
+  v.looseObject({ masjid: truncatedName(MASJID_NAME_MAX) }),
+  v.transform((stored) => createFriday(stored.masjid, sanitizeJumuahSessions(stored))),
 );
-export const fridaySchema = v.fallback(fridayRecordSchema, () => fridayWith('', []));
+export const fridaySchema = v.fallback(fridayRecordSchema, () => createFriday('', []));
 export const fridayOf = v.parser(fridaySchema);
 
 /** Where an eid prayer is held, if not at the masjid. */
@@ -177,11 +177,11 @@ export type MasjidEid = v.InferOutput<typeof masjidEidSchema>;
 export const masjidEidSchema = v.pipe(
   v.object({
     sessions: eidSessionsSchema,
-    going: orNull(rounded(0, EID_SESSIONS_MAX - 1)),
+    going: orNull(roundedBetween(0, EID_SESSIONS_MAX - 1)),
     announced: orNull(
       v.object({
         occasion: v.picklist(EID_OCCASIONS),
-        year: rounded(HIJRI_YEAR_MIN, HIJRI_YEAR_MAX),
+        year: roundedBetween(HIJRI_YEAR_MIN, HIJRI_YEAR_MAX),
         day: orNull(civilDate),
       }),
     ),

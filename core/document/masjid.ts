@@ -1,20 +1,20 @@
 import * as v from 'valibot';
 import {
-  choice,
   civilDate,
-  cutText,
-  filled,
-  filledRecord,
-  instantText,
+  dateTimeText,
   latitude,
   listOf,
   longitude,
-  maybe,
   minuteOfDay,
-  nameText,
+  nonEmpty,
+  nonEmptyRecord,
+  oneOf,
+  optional,
   orNull,
   record,
   trimmedText,
+  truncatedName,
+  truncatedText,
   zoneName,
 } from '@/core/document/fields';
 import { perPrayer } from '@/core/prayer/terms';
@@ -43,13 +43,13 @@ import {
   masjidEidSchema,
 } from './masjid-times';
 
-const website = orNull(filled(cutText(MASJID_URL_MAX)));
+const website = orNull(nonEmpty(truncatedText(MASJID_URL_MAX)));
 
 /** `id` is the masjid's entry in the directory. */
 export type MasjidPlace = v.InferOutput<typeof masjidPlaceSchema>;
 const placeFields = {
   id: orNull(v.string()),
-  name: v.pipe(v.string(), nameText(MASJID_NAME_MAX)),
+  name: v.pipe(v.string(), truncatedName(MASJID_NAME_MAX)),
   lat: latitude,
   lng: longitude,
   website,
@@ -62,14 +62,14 @@ export type MasjidSource = v.InferOutput<typeof masjidSourceSchema>;
 const masjidSourceSchema = v.pipe(
   record({
     url: v.pipe(v.string(), v.regex(/^https?:\/\//i), v.maxLength(MASJID_URL_MAX)),
-    vendor: v.pipe(v.string(), cutText(30)),
-    name: nameText(MASJID_NAME_MAX),
-    fetchedAt: instantText,
-    confidence: choice(MASJID_CONFIDENCES, 'page'),
-    failedAt: maybe(instantText),
-    failure: maybe(v.pipe(v.string(), v.regex(/^[a-z-]{1,30}$/))),
+    vendor: v.pipe(v.string(), truncatedText(30)),
+    name: truncatedName(MASJID_NAME_MAX),
+    fetchedAt: dateTimeText,
+    confidence: oneOf(MASJID_CONFIDENCES, 'page'),
+    failedAt: optional(dateTimeText),
+    failure: optional(v.pipe(v.string(), v.regex(/^[a-z-]{1,30}$/))),
     /** The last date in the source's timetable, for each prayer. */
-    validUntil: maybe(filledRecord(perPrayer(() => maybe(civilDate)))),
+    validUntil: optional(nonEmptyRecord(perPrayer(() => optional(civilDate)))),
   }),
   v.transform(({ failedAt, failure, ...source }) =>
     failedAt && failure ? { ...source, failedAt, failure } : source,
@@ -81,9 +81,9 @@ const masjidSourceSchema = v.pipe(
  * are kept with them, so that the user can go back to the masjid's.
  */
 export type MasjidMarks = v.InferOutput<typeof masjidMarksSchema>;
-const masjidMarksSchema = filledRecord({
+const masjidMarksSchema = nonEmptyRecord({
   ...perPrayer((prayer) =>
-    maybe(
+    optional(
       v.object({
         since: civilDate,
         rule: orNull(
@@ -99,31 +99,31 @@ const masjidMarksSchema = filledRecord({
       }),
     ),
   ),
-  jumuah: maybe(v.object({ since: civilDate, sessions: jumuahSessionsSchema })),
-  eid: maybe(
+  jumuah: optional(v.object({ since: civilDate, sessions: jumuahSessionsSchema })),
+  eid: optional(
     record({
       since: civilDate,
       minutes: orNull(minuteOfDay),
-      sessions: maybe(v.pipe(eidSessionsSchema, v.nonEmpty())),
+      sessions: optional(v.pipe(eidSessionsSchema, v.nonEmpty())),
     }),
   ),
-  taraweeh: maybe(v.object({ since: civilDate, minutes: orNull(minuteOfDay) })),
+  taraweeh: optional(v.object({ since: civilDate, minutes: orNull(minuteOfDay) })),
 });
 
 /** Details of a masjid that the user added by hand. */
 export type MasjidAdded = v.InferOutput<typeof masjidAddedSchema>;
-const optionalText = (max: number) => maybe(filled(trimmedText(max)));
+const optionalText = (max: number) => optional(nonEmpty(trimmedText(max)));
 const masjidAddedSchema = record({
-  at: instantText,
+  at: dateTimeText,
   /** Whether the user allows sending it to the directory. */
   shared: v.fallback(v.boolean(), false),
   /** The directory's id for it, once it was sent. */
-  submission: orNull(filled(cutText(80))),
+  submission: orNull(nonEmpty(truncatedText(80))),
   address: optionalText(MASJID_ADDRESS_MAX),
   link: optionalText(MASJID_URL_MAX),
   /** One letter for each facility. */
-  facilities: maybe(
-    filled(
+  facilities: optional(
+    nonEmpty(
       v.pipe(
         trimmedText(20),
         v.transform((letters) => letters.replace(/[^a-z]/g, '')),
@@ -131,7 +131,7 @@ const masjidAddedSchema = record({
     ),
   ),
   phone: optionalText(MASJID_PHONE_MAX),
-  relation: maybe(v.picklist(MASJID_RELATIONS)),
+  relation: optional(v.picklist(MASJID_RELATIONS)),
   email: optionalText(MASJID_EMAIL_MAX),
 });
 export const masjidAdded = v.parser(orNull(masjidAddedSchema));
@@ -143,18 +143,18 @@ const masjidFieldsSchema = record({
   changes: iqamahChangesSchema,
   source: orNull(masjidSourceSchema),
   /** Plays a soft chime so many minutes before the iqamah. The user's choice: it stays when they change the masjid. */
-  chimeMinutes: choice(IQAMAH_CHIME_OPTIONS, 10),
+  chimeMinutes: oneOf(IQAMAH_CHIME_OPTIONS, 10),
   /** The minute of the user's eid prayer. */
   eidPrayer: orNull(minuteOfDay),
   place: orNull(masjidPlaceSchema),
-  added: maybe(masjidAddedSchema),
-  zone: maybe(zoneName),
-  marks: maybe(masjidMarksSchema),
-  listedAdhan: maybe(listedAdhanSchema),
+  added: optional(masjidAddedSchema),
+  zone: optional(zoneName),
+  marks: optional(masjidMarksSchema),
+  listedAdhan: optional(listedAdhanSchema),
   /** Dropped unless it agrees with `eidPrayer`. */
-  eid: maybe(masjidEidSchema),
+  eid: optional(masjidEidSchema),
   /** A masjid of the directory whose position isn't known. */
-  unplaced: maybe(v.object({ id: filled(cutText(80)), website })),
+  unplaced: optional(v.object({ id: nonEmpty(truncatedText(80)), website })),
 });
 
 const masjidRecordSchema: v.GenericSchema<unknown, MasjidState> = v.pipe(
@@ -176,7 +176,7 @@ const savedMasjidSchema = v.pipe(
     masjid: masjidRecordSchema,
     friday: fridaySchema,
     taraweeh: orNull(minuteOfDay),
-    savedAt: instantText,
+    savedAt: dateTimeText,
   }),
   v.check(({ masjid, friday }) => Boolean(friday.masjid || masjid.place || masjid.source)),
 );
@@ -202,7 +202,7 @@ const masjidTodayFieldsSchema = record({
       ),
     ),
   ),
-  zone: maybe(zoneName),
+  zone: optional(zoneName),
 });
 export const masjidTodaySchema = orNull(masjidTodayFieldsSchema);
 export const masjidToday = v.parser(masjidTodaySchema);

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { type Fields, isFields } from '@/core/json';
+import { isRecord, type UnknownRecord } from '@/core/json';
 import { defaultSettings } from './document';
 import { fillMissingFields, migrateSettings } from './migrate';
 import { fullSettings } from './sample';
 
 const usual = defaultSettings();
 const usualPaths = Object.entries(leavesOf(usual)).flatMap(([path, value]) => (value === null ? [] : [path]));
-const read = (fields: Fields) => migrateSettings({ schemaVersion: 3, ...fields });
+const read = (fields: UnknownRecord) => migrateSettings({ schemaVersion: 3, ...fields });
 
 test('a valid document stays as it is', () => {
   const full = fullSettings();
@@ -72,7 +72,7 @@ test('the flat record of the first versions is taken over', () => {
   });
 });
 
-test.each<[string, Fields, Fields]>([
+test.each<[string, UnknownRecord, UnknownRecord]>([
   [
     'without a valid place the setup starts again, but the Asr question stays answered',
     { setupComplete: true, location: { label: 'London', lat: 91, lng: 0 } },
@@ -135,7 +135,7 @@ test.each<[string, Fields, Fields]>([
 
 test('the resume place and the active reading are one place', () => {
   const readings = [reading('a', 2), reading('b', 3)];
-  const quranOf = (quran: Fields) => read({ quran }).quran;
+  const quranOf = (quran: UnknownRecord) => read({ quran }).quran;
 
   expect(quranOf({ readings, reading: 'gone' })).toMatchObject({
     reading: 'a',
@@ -153,7 +153,7 @@ test('the resume place and the active reading are one place', () => {
 test('plans belong to readings that exist; the only plan of earlier builds goes to the active one', () => {
   const plan = { goal: 'year', days: 365, startDay: 1, startIdx: 0, pos: 6236 };
   const readings = [reading('a', 2), reading('b', 3)];
-  const owners = (quran: Fields) =>
+  const owners = (quran: UnknownRecord) =>
     read({ quran }).quran.plans.map(({ kind, reading }) => `${kind} ${reading}`);
 
   expect(owners({ readings, reading: 'b', plan })).toEqual(['paced b']);
@@ -173,7 +173,7 @@ test('plans belong to readings that exist; the only plan of earlier builds goes 
 });
 
 test('a document that lacks fields is completed, but for what stays with a device or a person', () => {
-  const document: Fields = {
+  const document: UnknownRecord = {
     schemaVersion: 3,
     quran: { resume: null, readings: 5 },
     display: { clock: '24' },
@@ -188,7 +188,7 @@ test('a document that lacks fields is completed, but for what stays with a devic
   expect(document).not.toHaveProperty('quran.sizes');
   expect(document).not.toHaveProperty('display.textSize');
 
-  const bare: Fields = { schemaVersion: 3 };
+  const bare: UnknownRecord = { schemaVersion: 3 };
   fillMissingFields(bare);
   expect(bare.display).toEqual(usual.display);
 });
@@ -196,11 +196,11 @@ test('a document that lacks fields is completed, but for what stays with a devic
 const reading = (id: string, surah: number) => ({ id, name: id, color: 'gold', surah, ayah: 1 });
 
 /** The values of a document by their dotted paths; lists, notes and the rules of a prayer count as one value. */
-function leavesOf(fields: object, above = ''): Fields {
+function leavesOf(fields: object, above = ''): UnknownRecord {
   return Object.fromEntries(
     Object.entries(fields).flatMap(([key, value]) => {
       const path = above + key;
-      const isLeaf = !isFields(value) || path === 'quran.notes' || path.split('.').length === 3;
+      const isLeaf = !isRecord(value) || path === 'quran.notes' || path.split('.').length === 3;
       return isLeaf ? [[path, value]] : Object.entries(leavesOf(value, `${path}.`));
     }),
   );
@@ -214,7 +214,7 @@ function kindsOf(settings: object): string {
 
 function withJunkAt(fields: unknown, [key, ...below]: string[]): unknown {
   if (key === undefined) return { junk: true };
-  return { ...(fields as Fields), [key]: withJunkAt((fields as Fields)[key], below) };
+  return { ...(fields as UnknownRecord), [key]: withJunkAt((fields as UnknownRecord)[key], below) };
 }
 
 // Random and damaged documents, the same ones in every run.
@@ -270,7 +270,7 @@ function anything(random: Random, depth: number): unknown {
 function damaged(value: unknown, random: Random): unknown {
   if (random(60) === 0) return anything(random, 2);
   if (Array.isArray(value)) return value.map((entry) => damaged(entry, random));
-  if (!isFields(value)) return value;
+  if (!isRecord(value)) return value;
   const entries = Object.entries(value).filter(() => random(60) > 0);
   return Object.fromEntries(entries.map(([key, field]) => [key, damaged(field, random)]));
 }

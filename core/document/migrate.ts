@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { PLANS_MAX } from '@/core/document/plan-terms';
-import { type Fields, fieldsOf, isFields } from '@/core/json';
+import { isRecord, recordOrEmpty, type UnknownRecord } from '@/core/json';
 import { perPrayer } from '@/core/prayer/terms';
 import {
   type AdhanSettings,
@@ -11,13 +11,13 @@ import {
   type Settings,
   settingsSchema,
 } from './document';
-import { within } from './fields';
+import { numberBetween } from './fields';
 import { type Reading, readingsSchema } from './reading';
 import { ADHAN_SOUNDS, type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE_LIMITS } from './terms';
 
 /** Makes valid settings of anything that was stored or sent. Each invalid field takes its default. */
 export function migrateSettings(stored: unknown): Settings {
-  const fields = fieldsOf(stored);
+  const fields = recordOrEmpty(stored);
   const isLegacy = !(typeof fields.schemaVersion === 'number' && fields.schemaVersion >= 3);
   const settings = v.parse(settingsSchema, withDerivedFields(isLegacy ? fromLegacy(fields) : fields));
   return {
@@ -28,26 +28,31 @@ export function migrateSettings(stored: unknown): Settings {
 }
 
 /** Fills in missing fields, except for those of one device and the private ones. */
-export function fillMissingFields(document: Fields): void {
+export function fillMissingFields(document: UnknownRecord): void {
   fill(document, migrateSettings(document), '');
 }
 
 const neverFilled: readonly string[] = [...DEVICE_FIELDS, ...PRIVATE_FIELDS];
 
-function fill(target: Fields, reference: Fields, above: string) {
+function fill(target: UnknownRecord, reference: UnknownRecord, above: string) {
   for (const [key, value] of Object.entries(reference)) {
     const path = above + key;
     if (neverFilled.includes(path)) continue;
     if (target[key] === undefined) target[key] = value;
-    else if (isFields(target[key]) && isFields(value)) fill(target[key], value, `${path}.`);
+    else if (isRecord(target[key]) && isRecord(value)) fill(target[key], value, `${path}.`);
   }
 }
 
-const METHOD_NUMBERS: Fields = { 1: 'karachi', 2: 'isna', 3: 'mwl', 4: 'ummalqura', 5: 'egyptian' };
-const LEGACY_SCHOOLS: Fields = { hanafi: 'hanafi', shafi: 'shafii', maliki: 'maliki', hanbali: 'hanbali' };
+const METHOD_NUMBERS: UnknownRecord = { 1: 'karachi', 2: 'isna', 3: 'mwl', 4: 'ummalqura', 5: 'egyptian' };
+const LEGACY_SCHOOLS: UnknownRecord = {
+  hanafi: 'hanafi',
+  shafi: 'shafii',
+  maliki: 'maliki',
+  hanbali: 'hanbali',
+};
 
 /** The first versions of the app stored a few flat fields. */
-const fromLegacy = (legacy: Fields): Fields => ({
+const fromLegacy = (legacy: UnknownRecord): UnknownRecord => ({
   setupComplete: legacy.setupComplete,
   location: { lat: legacy.latitude, lng: legacy.longitude },
   method: lookUp(METHOD_NUMBERS, legacy.calcMethod),
@@ -56,12 +61,12 @@ const fromLegacy = (legacy: Fields): Fields => ({
 });
 
 /** Derives fields that earlier builds lacked from those that they had. */
-function withDerivedFields(stored: Fields): Fields {
+function withDerivedFields(stored: UnknownRecord): UnknownRecord {
   const { setupComplete, schoolAsked } = stored;
-  const ambient = fieldsOf(stored.ambient);
-  const hifz = fieldsOf(stored.hifz);
-  const quran = fieldsOf(stored.quran);
-  const sizes = fieldsOf(quran.sizes);
+  const ambient = recordOrEmpty(stored.ambient);
+  const hifz = recordOrEmpty(stored.hifz);
+  const quran = recordOrEmpty(stored.quran);
+  const sizes = recordOrEmpty(quran.sizes);
   return {
     ...stored,
     setupComplete: setupComplete === true && v.is(locationSchema, stored.location),
@@ -80,9 +85,9 @@ function withDerivedFields(stored: Fields): Fields {
 }
 
 /** The reader's text size for each named size of the TV. */
-const ARABIC_SIZES: Fields = { medium: 30, large: 36, xlarge: 44 };
+const ARABIC_SIZES: UnknownRecord = { medium: 30, large: 36, xlarge: 44 };
 
-const arabicSize = within(QURAN_SIZE_LIMITS.arabic[0], QURAN_SIZE_LIMITS.arabic[1]);
+const arabicSize = numberBetween(QURAN_SIZE_LIMITS.arabic[0], QURAN_SIZE_LIMITS.arabic[1]);
 
 /** Earlier builds only had the seconds until a hint: a short wait means gentle hints. */
 function hintFor(stallSeconds: unknown) {
@@ -92,8 +97,8 @@ function hintFor(stallSeconds: unknown) {
 }
 
 /** Earlier builds had a single plan, always a paced one. */
-function onlyPlan({ plan, readings, reading }: Fields) {
-  const fields = fieldsOf(plan);
+function onlyPlan({ plan, readings, reading }: UnknownRecord) {
+  const fields = recordOrEmpty(plan);
   if (fields.kind === 'own') return [];
   return [
     { ...fields, reading: activeOf(v.parse(readingsSchema, readings), reading)?.id ?? FIRST_READING_ID },
@@ -104,14 +109,14 @@ const activeOf = (readings: Reading[], id: unknown): Reading | undefined =>
   readings.find((reading) => reading.id === id) ?? readings[0];
 
 /** The stored sound, unless it contradicts `silent`. */
-export function soundFor(sound: AdhanSound | undefined, silent: boolean): AdhanSound {
+export function matchingAdhanSound(sound: AdhanSound | undefined, silent: boolean): AdhanSound {
   if (sound && ADHAN_SOUNDS.includes(sound) && silent === (sound !== 'adhan')) return sound;
   return silent ? 'vibrate' : 'adhan';
 }
 
 const withConsistentSounds = (adhan: AdhanSettings): AdhanSettings => ({
   ...adhan,
-  sound: perPrayer((prayer) => soundFor(adhan.sound[prayer], adhan.silent[prayer])),
+  sound: perPrayer((prayer) => matchingAdhanSound(adhan.sound[prayer], adhan.silent[prayer])),
 });
 
 /** Makes the resume place equal that of the active reading, and drops plans whose reading is gone. */
@@ -129,5 +134,5 @@ function withConsistentPlaces(quran: QuranSettings): QuranSettings {
   };
 }
 
-const lookUp = (table: Fields, key: unknown) =>
+const lookUp = (table: UnknownRecord, key: unknown) =>
   typeof key === 'string' || typeof key === 'number' ? table[key] : undefined;

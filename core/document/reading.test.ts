@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { expect, test } from 'vitest';
 import { FARD } from '@/core/prayer/terms';
 import {
-  atAyah,
+  ayahRecord,
   bookmarksSchema,
   notesSchema,
   plansSchema,
@@ -16,7 +16,7 @@ test('a mark stands at an ayah that exists; where somebody reads is mended to th
   const read = (surah: unknown, ayah: unknown) => {
     const place = { surah, ayah };
     const reading = v.safeParse(readingPlaceSchema, place);
-    return [v.is(atAyah({}), place), reading.success && `${reading.output.surah}:${reading.output.ayah}`];
+    return [v.is(ayahRecord({}), place), reading.success && `${reading.output.surah}:${reading.output.ayah}`];
   };
   expect(read(2, 286)).toEqual([true, '2:286']);
   expect(read(18, 219)).toEqual([false, '18:110']);

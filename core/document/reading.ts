@@ -6,23 +6,23 @@ import {
   PLAN_PERIODS,
   PLAN_WHENS,
 } from '@/core/document/plan-terms';
-import { type Fields, isFields } from '@/core/json';
+import { isRecord, type UnknownRecord } from '@/core/json';
 import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, nearestAyah, PAGE_COUNT } from '@/core/quran/units';
-import { cutTrimmed } from '@/core/text/truncate';
+import { truncateTrimmed } from '@/core/text/truncate';
 import {
-  anyList,
-  choice,
-  filled,
+  anyArray,
+  integerBetween,
   listOf,
-  maybe,
+  nonEmpty,
+  numberBetween,
+  oneOf,
+  optional,
   orNull,
   record,
-  rounded,
+  roundedBetween,
   trimmedText,
-  whole,
-  within,
 } from './fields';
 import {
   BOOKMARKS_MAX,
@@ -42,22 +42,22 @@ import {
 // Schemas of what the user collects while reading: places, bookmarks, notes, playlists and plans.
 
 /** Reading and playlist ids. */
-export const ownId = v.pipe(v.string(), v.regex(/^[\w-]{1,40}$/));
+export const userItemId = v.pipe(v.string(), v.regex(/^[\w-]{1,40}$/));
 
-const place = { surah: whole(1, 114), ayah: whole(1, 286) };
+const place = { surah: integerBetween(1, 114), ayah: integerBetween(1, 286) };
 
 /** Whether the Quran has this ayah. Takes any numbers, such as damaged stored ones. */
 export const isAyah = (surah: number, ayah: number) =>
   Number.isInteger(surah) && Number.isInteger(ayah) && ayah >= 1 && ayah <= (SURAHS[surah - 1]?.ayahs ?? 0);
 
 /** A record with a `surah` and an `ayah` that exists, and more fields. */
-export const atAyah = <Entries extends v.ObjectEntries>(entries: Entries) =>
+export const ayahRecord = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(
     record({ ...place, ...entries }),
     v.check((at) => isAyah((at as ReadingPlace).surah, (at as ReadingPlace).ayah)),
   );
 
-/** As `atAyah`, but moves to the nearest ayah instead of dropping the record: the user's place must not get lost. */
+/** As `ayahRecord`, but moves to the nearest ayah instead of dropping the record: the user's place must not get lost. */
 const readAt = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.pipe(
     record({ surah: v.pipe(v.number(), v.integer()), ayah: v.pipe(v.number(), v.integer()), ...entries }),
@@ -69,9 +69,9 @@ export const readingPlaceSchema = readAt({});
 
 /** A bookmark with a page marks the whole page, and its ayah is the first one there. */
 export type Bookmark = v.InferOutput<typeof bookmarkSchema>;
-const bookmarkSchema = atAyah({
-  at: v.fallback(within(0, 1e13), 0),
-  page: maybe(rounded(1, PAGE_COUNT)),
+const bookmarkSchema = ayahRecord({
+  at: v.fallback(numberBetween(0, 1e13), 0),
+  page: optional(roundedBetween(1, PAGE_COUNT)),
 });
 
 /** Oldest first. */
@@ -85,9 +85,9 @@ export const bookmarksSchema = v.pipe(
 /** A named place to continue reading from. The user can have several, such as a khatmah and a tafsir. */
 export type Reading = ReadingPlace & { id: string; name: string; color: (typeof READING_COLORS)[number] };
 const readingSchema = readAt({
-  id: ownId,
-  name: filled(trimmedText(READING_NAME_MAX)),
-  color: maybe(v.picklist(READING_COLORS)),
+  id: userItemId,
+  name: nonEmpty(trimmedText(READING_NAME_MAX)),
+  color: optional(v.picklist(READING_COLORS)),
 });
 
 export const readingsSchema = v.pipe(
@@ -110,11 +110,11 @@ function playlistItem(value: unknown): PlaylistPart | null {
 
 export type Playlist = v.InferOutput<typeof playlistSchema>;
 const playlistSchema = record({
-  id: ownId,
-  name: filled(trimmedText(PLAYLIST_NAME_MAX)),
+  id: userItemId,
+  name: nonEmpty(trimmedText(PLAYLIST_NAME_MAX)),
   items: v.fallback(
     v.pipe(
-      anyList,
+      anyArray,
       v.transform((parts) =>
         parts
           .map(playlistItem)
@@ -124,7 +124,7 @@ const playlistSchema = record({
     ),
     () => [],
   ),
-  voice: maybe(v.picklist(VOICE_MODES)),
+  voice: optional(v.picklist(VOICE_MODES)),
 });
 
 export const playlistsSchema = v.pipe(
@@ -133,13 +133,13 @@ export const playlistsSchema = v.pipe(
 );
 
 export const noteKey = (surah: number, ayah: number) => `${surah}:${ayah}`;
-export const noteText = (text: string) => cutTrimmed(text, NOTE_MAX_CHARS);
+export const noteText = (text: string) => truncateTrimmed(text, NOTE_MAX_CHARS);
 
 /** Notes by `noteKey`, oldest first. */
 export type Notes = Record<string, string>;
 export const notesSchema = v.fallback(
   v.pipe(
-    v.custom<Fields>(isFields),
+    v.custom<UnknownRecord>(isRecord),
     v.transform((stored): Notes => {
       const notes = Object.entries(stored).flatMap(([key, value]) => {
         const [, surah, ayah] = /^(\d{1,3}):(\d{1,3})$/.exec(key)?.map(Number) ?? [];
@@ -155,20 +155,20 @@ export const notesSchema = v.fallback(
 const isPlanDay = (day: unknown): day is number =>
   Number.isInteger(day) && (day as number) >= 0 && (day as number) <= 1_000_000;
 const planDay = v.custom<number>(isPlanDay);
-const ayahIndex = whole(0, AYAH_COUNT - 1);
+const ayahIndex = integerBetween(0, AYAH_COUNT - 1);
 const inOrder = <Range extends { from: number; to: number }>({ from, to }: Range) => from <= to;
 
 const anyPlan = {
-  reading: ownId,
+  reading: userItemId,
   startDay: planDay,
   startIdx: ayahIndex,
   /** Index of the next ayah to read; `AYAH_COUNT` when the Quran is finished. */
-  pos: whole(0, AYAH_COUNT),
+  pos: integerBetween(0, AYAH_COUNT),
 };
 
 export type TodayShare = v.InferOutput<typeof todayShareSchema>;
 const todayShareSchema = v.pipe(
-  v.object({ day: planDay, from: ayahIndex, to: ayahIndex, pages: whole(1, PAGE_COUNT) }),
+  v.object({ day: planDay, from: ayahIndex, to: ayahIndex, pages: integerBetween(1, PAGE_COUNT) }),
   v.check(inOrder),
 );
 
@@ -179,7 +179,7 @@ const pacedPlanSchema = v.object({
   kind: v.optional(v.literal('paced'), 'paced'),
   remind: v.fallback(v.boolean(), true),
   goal: v.picklist(PLAN_GOALS),
-  days: whole(1, 3660),
+  days: integerBetween(1, 3660),
   /** The prayers after which the user reads. */
   after: v.fallback(
     v.pipe(
@@ -193,7 +193,7 @@ const pacedPlanSchema = v.object({
   /** The days on which the user finished their share. */
   hist: v.fallback(
     v.pipe(
-      anyList,
+      anyArray,
       v.transform((days) => [...new Set(days.filter(isPlanDay))].sort((a, b) => a - b).slice(-PLAN_HIST_MAX)),
     ),
     () => [],
@@ -207,7 +207,7 @@ const planLogEntrySchema = v.pipe(
     at: v.picklist(PLAN_PERIODS),
     from: ayahIndex,
     to: ayahIndex,
-    ts: v.fallback(within(0, 1e15), 0),
+    ts: v.fallback(numberBetween(0, 1e15), 0),
   }),
   v.check(inOrder),
 );
@@ -219,7 +219,7 @@ const ownPlanSchema = v.pipe(
     ...anyPlan,
     kind: v.literal('own'),
     remind: orNull(v.boolean()),
-    when: choice(PLAN_WHENS, 'any'),
+    when: oneOf(PLAN_WHENS, 'any'),
     log: v.pipe(
       listOf(planLogEntrySchema),
       v.transform((log) => log.slice(-PLAN_LOG_MAX)),
@@ -240,7 +240,7 @@ export const plansSchema = v.pipe(
 export type YearlyOptIn = v.InferOutput<typeof yearlyOptInSchema>;
 const yearlyFields = v.object({
   optIn: v.fallback(v.boolean(), false),
-  askedYear: orNull(rounded(HIJRI_YEAR_MIN, HIJRI_YEAR_MAX)),
+  askedYear: orNull(roundedBetween(HIJRI_YEAR_MIN, HIJRI_YEAR_MAX)),
 });
 export const yearlyOptInSchema = v.fallback(
   v.pipe(

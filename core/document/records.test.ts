@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { inMemory } from '@/core/stored/in-memory';
+import { memoryStorage } from '@/core/stored/in-memory';
 import {
   defaultDeviceRecords,
   defaultPersonRecords,
@@ -46,7 +46,7 @@ describe("a person's records", () => {
     const newer = { ...defaultPersonRecords(), v: 3, zakat: { paid: true } };
     const stored = { ...newer, fasts: { ...newer.fasts, kaffarah: ['2024-03-12'] } };
     const texts = new Map([[PERSON_KEY, JSON.stringify(stored)]]);
-    expect(inMemory(texts)(PERSON_KEY).update((now) => ({ ...now }))).toBe(true);
+    expect(memoryStorage(texts)(PERSON_KEY).update((now) => ({ ...now }))).toBe(true);
     expect(JSON.parse(texts.get(PERSON_KEY) ?? '')).toEqual(stored);
   });
 });

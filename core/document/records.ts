@@ -1,10 +1,10 @@
 import * as v from 'valibot';
-import { type Fields, isFields } from '@/core/json';
+import { isRecord, type UnknownRecord } from '@/core/json';
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerEventKey } from '@/core/prayer/context';
 import { FARD } from '@/core/prayer/terms';
-import { listOf, orNull, whole } from './fields';
+import { integerBetween, listOf, orNull } from './fields';
 
 // What the app remembers about the user besides the settings. The `person` records move to a new phone, the `device`
 // records stay. An unknown field comes from a newer version and is kept.
@@ -31,14 +31,14 @@ export type WindowKey = PrayerEventKey;
 
 /** A record that keeps unknown fields. Its type has only the known ones. */
 function openRecord<Entries extends v.ObjectEntries>(entries: Entries) {
-  const fields = v.pipe(v.custom<Fields>(isFields), v.looseObject(entries));
+  const fields = v.pipe(v.custom<UnknownRecord>(isRecord), v.looseObject(entries));
   const known = v.fallback(fields, () => v.parse(fields, {}) as never);
   return known as unknown as v.GenericSchema<unknown, v.InferOutput<v.ObjectSchema<Entries, undefined>>>;
 }
 
 const version = v.fallback(v.pipe(v.number(), v.integer(), v.minValue(PERSON_VERSION)), PERSON_VERSION);
 const date = v.pipe(v.string(), v.regex(/^\d{4}-(0[1-9]|1[0-2])-(0[1-9]|[12]\d|3[01])$/));
-const hijriYear = whole(1400, 1700);
+const hijriYear = integerBetween(1400, 1700);
 const shortText = (max: number) => v.pipe(v.string(), v.minLength(1), v.maxLength(max));
 
 /** Sorts the list, removes repeats, and keeps the last `most`. */
@@ -88,7 +88,7 @@ const [first, second, third] = TASBIH_RINGS;
 /** Invitations that the user dismissed, each until the next prayer. */
 const notNowSchema = v.fallback(
   v.pipe(
-    v.custom<Fields>(isFields),
+    v.custom<UnknownRecord>(isRecord),
     v.transform(
       (kinds): Record<string, WindowKey> =>
         Object.fromEntries(
@@ -142,7 +142,8 @@ export function migratePersonRecords(value: unknown): PersonRecords {
 }
 
 export function migrateDeviceRecords(value: unknown): DeviceRecords {
-  const { todaySound: _ofEarlierBuilds, ...records } = v.parse(deviceSchema, value) as DeviceRecords & Fields;
+  const { todaySound: _ofEarlierBuilds, ...records } = v.parse(deviceSchema, value) as DeviceRecords &
+    UnknownRecord;
   return records;
 }
 

@@ -1,4 +1,4 @@
-import { fridayWith } from '@/core/document/masjid-times';
+import { createFriday } from '@/core/document/masjid-times';
 import { FARD, perPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { defaultSettings, type Settings } from './document';
@@ -25,7 +25,7 @@ export function fullSettings(share = 1): Settings {
       times: perPrayer((prayer) => many(121, (n) => FARD.indexOf(prayer) * 200 + n)),
     },
   };
-  const friday = fridayWith('Masjid An-Noor', [{ khutbah: 780, prayer: 810, label: 'First' }]);
+  const friday = createFriday('Masjid An-Noor', [{ khutbah: 780, prayer: 810, label: 'First' }]);
   return {
     ...settings,
     setupComplete: true,

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest';
-import { storedIn, TRAVELLING_KEYS } from '@/core/stored/keys';
+import { storedDocumentPort, TRAVELLING_KEYS } from '@/core/stored/keys';
 import { defaultSettings, type Settings } from './document';
 import {
   clearRestored,
@@ -23,7 +23,7 @@ const chicago: Settings = {
 const stored = JSON.stringify(chicago);
 const older = JSON.stringify({ ...chicago, location: { label: 'Boston', lat: 42.36, lng: -71.06 } });
 
-const settingsIn = (store: KeyValueStore) => storedIn(store, SETTINGS_KEY);
+const settingsIn = (store: KeyValueStore) => storedDocumentPort(store, SETTINGS_KEY);
 const readSettings = (store: KeyValueStore) => settingsIn(store).load();
 const saveSettings = (store: KeyValueStore, settings: Settings) => settingsIn(store).save(settings);
 

@@ -1,27 +1,27 @@
 import * as v from 'valibot';
-import { isFields, parseJson } from '@/core/json';
+import { isRecord, parseJson } from '@/core/json';
 import type { Settings } from './document';
-import type { DocumentPort } from './keeper';
 import { log } from './log';
 import type { KeyValueStore } from './split-store';
+import type { DocumentPort } from './stored-document';
 
-export type StoredForm<Document> = {
+export type StorageFormat<Document> = {
   /** Never fails: damaged parts take their default, and an empty store gives the first document. */
   schema: v.GenericSchema<unknown, Document>;
   /** Stored as plain text, not as JSON. */
   text?: boolean;
   /** The key of the app's first versions. The schema can read their form, too. */
-  before?: string;
+  legacyKey?: string;
 };
 
 /**
  * Reads and saves the document under a key. If reading loses a part of the text, a copy is set aside before the next
  * save replaces it.
  */
-export function documentIn<Document>(
+export function createDocumentPort<Document>(
   store: KeyValueStore,
   key: string,
-  { schema, text: isText, before }: StoredForm<Document>,
+  { schema, text: isText, legacyKey }: StorageFormat<Document>,
 ): DocumentPort<Document> {
   return {
     blank: () => v.parse(schema, undefined),
@@ -30,7 +30,10 @@ export function documentIn<Document>(
       try {
         const text = store.get(key);
         const stored = isText ? text : parsed(text);
-        const document = v.parse(schema, before && !isFields(stored) ? parsed(store.get(before)) : stored);
+        const document = v.parse(
+          schema,
+          legacyKey && !isRecord(stored) ? parsed(store.get(legacyKey)) : stored,
+        );
         const isWhole = stored !== null && isFullyKept(document, stored);
         if (text && !isWhole && store.get(unreadableKey(key)) !== text) {
           store.set(unreadableKey(key), text);
@@ -76,8 +79,8 @@ function isFullyKept(document: unknown, stored: unknown): boolean {
   }
   const fields = document ?? {};
   return (
-    isFields(stored) &&
-    isFields(fields) &&
+    isRecord(stored) &&
+    isRecord(fields) &&
     Object.entries(stored).every(([name, value]) => isFullyKept(fields[name], value))
   );
 }

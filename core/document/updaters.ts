@@ -1,6 +1,6 @@
 import { scriptLayers } from '@/core/content/list';
 import { ownAdvance, planAdvance, planPeriod } from '@/core/document/plan';
-import { type Fields, isFields } from '@/core/json';
+import { isRecord, type UnknownRecord } from '@/core/json';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
@@ -10,7 +10,7 @@ import { nearestAyah } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 import { DEVICE_FIELDS, defaultSettings, type Settings, withQuran } from './document';
 import { isListedLayer } from './layers';
-import { soundFor } from './migrate';
+import { matchingAdhanSound } from './migrate';
 import { noteKey, noteText, type Reading } from './reading';
 import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READING_COLORS, READINGS_MAX } from './terms';
 
@@ -49,7 +49,7 @@ export function adhanSoundOf(
   { adhan }: { adhan?: { sound?: Partial<PerPrayer<AdhanSound>>; silent?: Partial<PerPrayer<boolean>> } },
   prayer: FardPrayer,
 ): AdhanSound {
-  return soundFor(adhan?.sound?.[prayer], adhan?.silent?.[prayer] ?? false);
+  return matchingAdhanSound(adhan?.sound?.[prayer], adhan?.silent?.[prayer] ?? false);
 }
 
 export function withAdhanSound(settings: Settings, which: FardPrayer | 'all', sound: AdhanSound): Settings {
@@ -177,7 +177,7 @@ export function withChosenTranslation(settings: Settings, id: string): Settings 
 
 /** Takes the fields that belong to one device from `source`. */
 export const withDeviceFields = (settings: Settings, source: Settings): Settings =>
-  DEVICE_FIELDS.reduce<Fields>(
+  DEVICE_FIELDS.reduce<UnknownRecord>(
     (taken, path) => withFieldOf(taken, source, path.split('.')),
     settings,
   ) as Settings;
@@ -185,10 +185,10 @@ export const withDeviceFields = (settings: Settings, source: Settings): Settings
 export const withoutDeviceFields = (settings: Settings): Settings =>
   withDeviceFields(settings, defaultSettings());
 
-function withFieldOf(target: Fields, source: Fields, [key, ...below]: string[]): Fields {
+function withFieldOf(target: UnknownRecord, source: UnknownRecord, [key, ...below]: string[]): UnknownRecord {
   if (below.length === 0) return { ...target, [key]: source[key] };
-  const section = isFields(target[key]) ? target[key] : {};
-  return { ...target, [key]: withFieldOf(section, source[key] as Fields, below) };
+  const section = isRecord(target[key]) ? target[key] : {};
+  return { ...target, [key]: withFieldOf(section, source[key] as UnknownRecord, below) };
 }
 
 const placeOf = ({ surah, ayah }: Reading) => ({ surah, ayah });

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { listOf, orNull } from '@/core/document/fields';
-import { type Fields, isFields } from '@/core/json';
+import { isRecord, type UnknownRecord } from '@/core/json';
 import type { Portion } from '@/core/quran/units';
 import type { TasmiReport } from './report';
 
@@ -81,7 +81,7 @@ export type ReviewStrength = Portion & {
 const sessionSchema = v.object({
   id: v.string(),
   report: v.custom<TasmiReport>(
-    (report) => isFields(report) && Array.isArray(report.ayahs) && v.is(run({}), report.range),
+    (report) => isRecord(report) && Array.isArray(report.ayahs) && v.is(run({}), report.range),
   ),
 });
 
@@ -97,7 +97,7 @@ const hifzSchema = v.object({
   ),
   lessons: listOf(lessonSchema),
   /** How each kind of revision went, by day number. */
-  rev: v.fallback(v.pipe(v.custom<Fields>(isFields), v.transform(revisionDays)), () => ({})),
+  rev: v.fallback(v.pipe(v.custom<UnknownRecord>(isRecord), v.transform(revisionDays)), () => ({})),
   /** The portions that stumbled last, until that kind of revision goes without stumbling. */
   again: v.fallback(v.object({ recent: stumbled, old: stumbled }), () => ({})),
   /** The last portions of each kind of revision. */
@@ -110,9 +110,9 @@ export type HifzState = v.InferOutput<typeof hifzSchema>;
 export type RevisionMark = 'clean' | 'prompted' | 'stumbled';
 
 export const emptyHifz = (): HifzState => v.parse(hifzSchema, {});
-export const parseHifz = (stored: unknown): HifzState => v.parse(hifzSchema, isFields(stored) ? stored : {});
+export const parseHifz = (stored: unknown): HifzState => v.parse(hifzSchema, isRecord(stored) ? stored : {});
 
-function revisionDays(stored: Fields): Record<string, v.InferOutput<typeof revised>> {
+function revisionDays(stored: UnknownRecord): Record<string, v.InferOutput<typeof revised>> {
   const days = Object.entries(stored).flatMap(([day, marks]) => {
     const read = v.safeParse(revised, marks);
     const valid = /^\d+$/.test(day) && read.success && (read.output.recent || read.output.old);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { HIFZ_KEY } from '@/core/document/split-store';
 import { unreadableKey } from '@/core/document/store';
 import { AYAH_COUNT, juzPortions, type Portion } from '@/core/quran/units';
-import { inMemory } from '@/core/stored/in-memory';
+import { memoryStorage } from '@/core/stored/in-memory';
 import { createI18n } from '@/core/text/i18n';
 import { emptyHifz, type HifzState, parseHifz } from './document';
 import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
@@ -147,7 +147,7 @@ test('a damaged entry is dropped and the others stay; a damaged document is set 
   });
 
   const texts = new Map([[HIFZ_KEY as string, '{"lessons":']]);
-  expect(inMemory(texts)(HIFZ_KEY).read()).toEqual(emptyHifz());
+  expect(memoryStorage(texts)(HIFZ_KEY).read()).toEqual(emptyHifz());
   expect(texts.get(unreadableKey(HIFZ_KEY))).toBe('{"lessons":');
 });
 

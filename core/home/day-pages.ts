@@ -11,7 +11,7 @@ import { localDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n, TextPart } from '@/core/text/i18n';
-import { otherClock } from '@/core/text/other-clock';
+import { cityIfOtherTime } from '@/core/text/zone-times';
 import { methodLine, placeLabel } from './calculation';
 import { type HomeDay, homeCountdown, homeDay } from './day';
 import { type DayPlan, type DayRow, dayRows } from './day-rows';
@@ -98,7 +98,7 @@ export function dayPages(
 
   const inForce = effectiveMasjid(settings, now);
   const name = masjidName(inForce, settings, i18n);
-  const clock = iqamahs ? otherClock(i18n, masjidZone(settings, inForce.masjid), now, 'iqamah') : '';
+  const clock = iqamahs ? cityIfOtherTime(i18n, masjidZone(settings, inForce.masjid), now, 'iqamah') : '';
   const prompt = context && homeMasjidView(context, settings, i18n).prompt;
   return {
     pages,

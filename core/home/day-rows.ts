@@ -12,7 +12,7 @@ import type { PrayerDay } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
 import type { SlotState } from '@/core/stage/timeline';
 import type { I18n, TextPart } from '@/core/text/i18n';
-import { otherClock, timeIn } from '@/core/text/other-clock';
+import { cityIfOtherTime, formatTimeIn } from '@/core/text/zone-times';
 import { homeAdhanAt, homeSound } from './adhan';
 
 /** A line of a day's page: a prayer, or another moment of the day. */
@@ -117,8 +117,8 @@ export function dayRows(plan: DayPlan, i18n: I18n, { iqamahs, isChanged, sounds 
     ...(taraweehAt
       ? [
           row('taraweeh', t('ramadan.taraweeh'), taraweehAt, {
-            time: timeIn(i18n, taraweehAt, zone),
-            sub: otherClock(i18n, zone, taraweehAt),
+            time: formatTimeIn(i18n, taraweehAt, zone),
+            sub: cityIfOtherTime(i18n, zone, taraweehAt),
           }),
         ]
       : []),
@@ -129,7 +129,7 @@ export function dayRows(plan: DayPlan, i18n: I18n, { iqamahs, isChanged, sounds 
 function iqamahCell(plan: DayPlan, prayer: FardPrayer, iqamahs: boolean, i18n: I18n): Partial<DayRow> {
   const { t } = i18n;
   const stand = plan.iqamah[prayer];
-  if (stand) return { iqamah: timeIn(i18n, stand.at, stand.zone) };
+  if (stand) return { iqamah: formatTimeIn(i18n, stand.at, stand.zone) };
   if (!iqamahs) return {};
   const { settings, times } = plan;
   const reason = iqamahIsSet(prayer, times.date, settings)

@@ -8,7 +8,7 @@ import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { I18n, TextPart } from '@/core/text/i18n';
-import { onClock, timeIn, timeToldIn } from '@/core/text/other-clock';
+import { appendCity, formatTimeIn, formatTimeWithCity } from '@/core/text/zone-times';
 import { homeAdhanAt, pendingAdhanAt } from './adhan';
 import { type HomeDay, homeCountdown } from './day';
 
@@ -88,8 +88,14 @@ export function heroBase(
     name,
     begins: { label: i18n.t(now ? 'home.began' : 'home.begins'), time: i18n.time(start) },
     iqamah: iqamah && {
-      label: onClock(i18n, i18n.t(`home.${iqamah.jumuah ? 'jumuah' : 'iqamah'}`), iqamah.zone, at, 'heading'),
-      time: timeIn(i18n, iqamah.at, iqamah.zone),
+      label: appendCity(
+        i18n,
+        i18n.t(`home.${iqamah.jumuah ? 'jumuah' : 'iqamah'}`),
+        iqamah.zone,
+        at,
+        'heading',
+      ),
+      time: formatTimeIn(i18n, iqamah.at, iqamah.zone),
     },
     sign: {
       prayer,
@@ -121,8 +127,10 @@ export function fridayLine({
   return joinParts(
     [
       jumuahSessionName(sessions, index, i18n),
-      khutbah && khutbah > at ? i18n.t('card.khutbahAt', { time: timeToldIn(i18n, khutbah, zone) }) : '',
-      prayerSet ? i18n.t('card.jumuahAt', { time: timeToldIn(i18n, prayer, zone) }) : '',
+      khutbah && khutbah > at
+        ? i18n.t('card.khutbahAt', { time: formatTimeWithCity(i18n, khutbah, zone) })
+        : '',
+      prayerSet ? i18n.t('card.jumuahAt', { time: formatTimeWithCity(i18n, prayer, zone) }) : '',
     ],
     i18n,
   );

@@ -1,4 +1,4 @@
-import { isFields } from '@/core/json';
+import { isRecord } from '@/core/json';
 import { GEO_SERVICE } from '@/core/text/addresses';
 
 const [SUGGEST_MIN, SUGGEST_MAX] = [3, 120];
@@ -17,10 +17,10 @@ export function suggestUrl(typed: string): string | null {
 export type Suggestions = { labels: string[]; attribution: string };
 
 export function parseSuggestions(json: unknown): Suggestions {
-  if (!isFields(json)) return { labels: [], attribution: '' };
+  if (!isRecord(json)) return { labels: [], attribution: '' };
   const { suggestions, attribution } = json;
   const labels = (Array.isArray(suggestions) ? suggestions : []).flatMap((each) => {
-    const label = isFields(each) && typeof each.label === 'string' ? each.label.trim() : '';
+    const label = isRecord(each) && typeof each.label === 'string' ? each.label.trim() : '';
     return label ? [label.slice(0, LABEL_MAX)] : [];
   });
   return {

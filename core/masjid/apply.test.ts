@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { fridayWith, noIqamah } from '@/core/document/masjid-times';
+import { createFriday, noIqamah } from '@/core/document/masjid-times';
 import { applyMasjidRecord, listedAdhanOf, withMasjidFailure, withReadUnderTyped } from './apply';
 import { followMasjidAgain, setEidPrayer, setIqamahRule, setJumuahSessions, setTaraweeh } from './marks';
 import { type MasjidRecord, parseMasjidRecord } from './record';
@@ -34,7 +34,7 @@ test('times read from a site replace those that it gives, and leave the rest', (
     source: { url: URL, name: 'Masjid An-Noor', confidence: 'feed' },
     zone: 'Europe/London',
   });
-  expect(second.friday).toEqual(fridayWith('Masjid An-Noor', [noon]));
+  expect(second.friday).toEqual(createFriday('Masjid An-Noor', [noon]));
   expect(second.ramadan.taraweeh).toBe(1290);
 });
 
@@ -84,7 +84,7 @@ test.each([
   ['', 'Masjid An-Noor'],
   ['Our masjid', 'Our masjid'],
 ])('a masjid named %j is called %j after a reading', (name, expected) => {
-  const settings = { ...defaultSettings(), friday: fridayWith(name, []) };
+  const settings = { ...defaultSettings(), friday: createFriday(name, []) };
   const read = followed({ jumuah: [noon] }, settings);
   expect(read.friday.masjid).toBe(expected);
   const renamed = applyMasjidRecord(read, URL, record({ name: 'Noor Centre', jumuah: [noon] }));
@@ -112,7 +112,7 @@ test('the first times read for an added masjid don’t replace the typed ones', 
     iqamah: { isha: after(10), fajr: after(30) },
     marks: { isha: { rule: after(20) } },
   });
-  expect(read.friday).toEqual(fridayWith('Corner musalla', [noon]));
+  expect(read.friday).toEqual(createFriday('Corner musalla', [noon]));
   expect(read.ramadan).toBe(added.ramadan);
   const plain = followed();
   expect(withReadUnderTyped(plain, { url: URL, record: news }, at)).toBe(plain);

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidMarks, MasjidSource, MasjidState } from '@/core/document/masjid';
 import { LISTED_ADHAN_DAYS } from '@/core/document/masjid-terms';
-import { fridayWith, type IqamahRule, inDateOrder, type ListedAdhan } from '@/core/document/masjid-times';
+import { createFriday, type IqamahRule, type ListedAdhan, sortByDate } from '@/core/document/masjid-times';
 import { DAY_MS } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
@@ -62,7 +62,7 @@ function withRecord(settings: Settings, marks: MasjidMarks, url: string, record:
   const read: MasjidState = {
     ...known,
     iqamah: { ...masjid.iqamah, ...rulesFor(open, record.iqamah) },
-    changes: inDateOrder(changes),
+    changes: sortByDate(changes),
     source: sourceOf(url, record),
     ...(record.zone && { zone: record.zone }),
     ...(listed && { listedAdhan: listed }),
@@ -74,7 +74,7 @@ function withRecord(settings: Settings, marks: MasjidMarks, url: string, record:
   return {
     ...settings,
     masjid: record.eidPrayer === null || marks.eid ? read : reconcileEid(read, record.eidPrayer),
-    friday: fridayWith(name, record.jumuah.length > 0 && !marks.jumuah ? record.jumuah : friday.sessions),
+    friday: createFriday(name, record.jumuah.length > 0 && !marks.jumuah ? record.jumuah : friday.sessions),
     ramadan: record.taraweeh === null || marks.taraweeh ? ramadan : { ...ramadan, taraweeh: record.taraweeh },
   };
 }

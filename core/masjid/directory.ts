@@ -1,11 +1,11 @@
 import * as v from 'valibot';
-import { instantText } from '@/core/document/fields';
-import { isFields } from '@/core/json';
+import { dateTimeText } from '@/core/document/fields';
+import { isRecord } from '@/core/json';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { fold, foldAll } from '@/core/text/fold';
-import { cutName } from '@/core/text/truncate';
+import { truncateName } from '@/core/text/truncate';
 import { normalizeMasjidUrl, sameSite } from './web-address';
 
 // The directory is one long list of masjids, fetched whole, so that a search doesn't tell anybody where the user is.
@@ -52,14 +52,14 @@ export type DirectoryHit = { masjid: DirectoryMasjid; km: number };
 
 /** Null if it isn't a directory. Rows that can't be read are left out. */
 export function parseMasjidPack(json: unknown): MasjidPack | null {
-  if (!isFields(json) || json.version !== 1 || !Array.isArray(json.masjids)) return null;
+  if (!isRecord(json) || json.version !== 1 || !Array.isArray(json.masjids)) return null;
   const masjids: DirectoryMasjid[] = [];
   for (const row of json.masjids) {
     if (isRow(row)) masjids.push(readRow(row));
   }
   const folded = foldAll(masjids.map(({ name, city, region }) => `${name} ${city} ${region}`));
   const licences = Array.isArray(json.licences) ? json.licences.map(textOf).filter(Boolean) : [];
-  const generatedAt = v.is(instantText, json.generatedAt) ? json.generatedAt : '';
+  const generatedAt = v.is(dateTimeText, json.generatedAt) ? json.generatedAt : '';
   return { generatedAt, licences, masjids, folded };
 }
 
@@ -93,7 +93,7 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 const NAME_MAX = 100;
 const nameOf = (value: unknown) => {
   const name = textOf(value);
-  return name.length > NAME_MAX ? cutName(name, NAME_MAX) : name;
+  return name.length > NAME_MAX ? truncateName(name, NAME_MAX) : name;
 };
 const minutesOf = (value: unknown): readonly number[] => {
   if (!Array.isArray(value)) return [];

@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { type MasjidToday, noMasjid } from '@/core/document/masjid';
-import { fridayWith, type JumuahSession } from '@/core/document/masjid-times';
+import { createFriday, type JumuahSession } from '@/core/document/masjid-times';
 import { placeDateAt, zoneNameOf } from '@/core/prayer/civil-date';
 import { applyMasjidRecord, withReadUnderTyped } from './apply';
 import { type DirectoryMasjid, pointOf } from './directory';
@@ -89,7 +89,7 @@ export function timesOf(
   { url, record }: MasjidRead,
   settings: Settings,
 ): MasjidTimes {
-  const unread = { ...settings, masjid: masjidListed(entry), friday: fridayWith(entry.name, []) };
+  const unread = { ...settings, masjid: masjidListed(entry), friday: createFriday(entry.name, []) };
   return applyMasjidRecord(unread, url, record);
 }
 
@@ -143,7 +143,7 @@ function withSiteDefault(settings: Settings, url: string, now: Date): Settings {
   const { chimeMinutes } = settings.masjid;
   return {
     ...withSavedDefault(settings, now),
-    friday: fridayWith('', []),
+    friday: createFriday('', []),
     masjid: { ...noMasjid(), chimeMinutes },
   };
 }

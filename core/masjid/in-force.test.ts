@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf, masjidToday, noMasjid } from '@/core/document/masjid';
-import { fridayWith } from '@/core/document/masjid-times';
+import { createFriday } from '@/core/document/masjid-times';
 import { addDays } from '@/core/prayer/civil-date';
 import { distanceKm } from '@/core/prayer/geo';
 import {
@@ -22,7 +22,7 @@ const fixed = { mode: 'at', minutes: 360 } as const;
 const settings: Settings = {
   ...defaultSettings(),
   location: { label: 'Auckland', lat: -36.85, lng: 174.76, zone: 'Pacific/Auckland' },
-  friday: fridayWith('Noor', [{ khutbah: 780, prayer: null, label: '' }]),
+  friday: createFriday('Noor', [{ khutbah: 780, prayer: null, label: '' }]),
   masjid: masjidOf({
     iqamah: { fajr: later },
     chimeMinutes: 20,
@@ -68,7 +68,7 @@ test('a masjid for today is in force through its last day at the place, with the
   const today = masjidToday({ ...visited, masjid: { iqamah: { isha: fixed } }, zone: 'Pacific/Auckland' });
   const visiting = { ...settings, masjidToday: today };
   const seen = withEffectiveMasjid(visiting, now);
-  expect(seen.friday).toEqual(fridayWith('Madinah Centre', []));
+  expect(seen.friday).toEqual(createFriday('Madinah Centre', []));
   expect(seen.masjid).toStrictEqual({
     ...noMasjid(),
     iqamah: { ...noMasjid().iqamah, isha: fixed },

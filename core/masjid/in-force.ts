@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { type MasjidState, type MasjidToday, noMasjid, type SavedMasjid } from '@/core/document/masjid';
 import { MASJID_AWAY_KM, MASJID_HOME_KM, type MasjidPart } from '@/core/document/masjid-terms';
-import { type FridaySettings, fridayWith, type IqamahRule } from '@/core/document/masjid-times';
+import { createFriday, type FridaySettings, type IqamahRule } from '@/core/document/masjid-times';
 import { DAY_MS } from '@/core/numbers';
 import { type CivilDate, placeDateAt, zoneKnown } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
@@ -32,7 +32,7 @@ function effectiveMasjidOn(settings: Settings, date: CivilDate): EffectiveMasjid
     return {
       name,
       masjid: todayAsOwn(today, masjid),
-      friday: fridayWith(name, sessions),
+      friday: createFriday(name, sessions),
       today,
       away: null,
     };
@@ -41,7 +41,7 @@ function effectiveMasjidOn(settings: Settings, date: CivilDate): EffectiveMasjid
   if (away === null) return { name: friday.masjid, masjid, friday, today: null, away };
   const { chimeMinutes, place } = masjid;
   const nothing = { ...noMasjid(), chimeMinutes, place };
-  return { name: '', masjid: nothing, friday: fridayWith('', []), today: null, away };
+  return { name: '', masjid: nothing, friday: createFriday('', []), today: null, away };
 }
 
 /** The settings as if the masjid in force were the user's own; the very same ones when it is. */

@@ -4,7 +4,7 @@ import type { FridaySettings } from '@/core/document/masjid-times';
 import { tryCalculate } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
-import { timeIn } from '@/core/text/other-clock';
+import { formatTimeIn } from '@/core/text/zone-times';
 import { congregationStart } from './congregation';
 import { masjidDateAt } from './day';
 import { asStored, iqamahKnown, masjidZone } from './in-force';
@@ -36,7 +36,7 @@ export function iqamahCells(
       return {
         prayer,
         label: i18n.prayer(prayer),
-        iqamah: at ? timeIn(i18n, at, masjidZone(own)) : '',
+        iqamah: at ? formatTimeIn(i18n, at, masjidZone(own)) : '',
         outside: !stand && at !== null,
       };
     });

@@ -3,7 +3,7 @@ import type { IqamahRule, JumuahSession } from '@/core/document/masjid-times';
 import { zoneMinutesAt } from '@/core/prayer/civil-date';
 import { tryCalculate } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
-import { inDay } from '@/core/text/time-field';
+import { wrapToDay } from '@/core/text/time-field';
 import { masjidDateAt, masjidPrayers } from './day';
 import { masjidZone } from './in-force';
 import { iqamahFits } from './iqamah-warnings';
@@ -47,7 +47,7 @@ export function firstIqamah(prayer: FardPrayer, settings: Settings, now: Date): 
 /** The quarter of an hour after a prayer begins today, or null where that isn't known. */
 export function soonAfter(prayer: FardPrayer, settings: Settings, now: Date): number | null {
   const day = tryCalculate(() => masjidPrayers(masjidDateAt(now, settings), settings));
-  return day && inDay(Math.ceil(zoneMinutesAt(day[prayer], masjidZone(settings)) / QUARTER) * QUARTER);
+  return day && wrapToDay(Math.ceil(zoneMinutesAt(day[prayer], masjidZone(settings)) / QUARTER) * QUARTER);
 }
 
 /** `first` is the time to begin with where the prayer has none. */
@@ -56,19 +56,19 @@ export function sheetStart(prayer: FardPrayer, value: IqamahValue | null, first:
   if (!value) return start;
   const { mode, minutes } = value;
   return mode === 'at'
-    ? { ...start, mode, at: inDay(minutes) }
+    ? { ...start, mode, at: wrapToDay(minutes) }
     : { ...start, mode, after: stepAfter(minutes, 0) };
 }
 
 export const sheetValue = ({ mode, at, after }: IqamahDraft): IqamahValue =>
-  mode === 'at' ? { mode, minutes: inDay(at) } : { mode, minutes: stepAfter(after, 0) };
+  mode === 'at' ? { mode, minutes: wrapToDay(at) } : { mode, minutes: stepAfter(after, 0) };
 
 export const iqValueOf = ({ mode, minutes }: IqamahRule): IqamahValue | null =>
   mode === 'off' ? null : { mode, minutes };
 
 /** Sets one part of a session. The khutbah never comes after the prayer, so the other part gives way. */
 export function withJumuah(times: JumuahTimes, part: keyof JumuahTimes, minutes: number): JumuahTimes {
-  const next = { ...times, [part]: inDay(minutes) };
+  const next = { ...times, [part]: wrapToDay(minutes) };
   const { khutbah, prayer } = next;
   return khutbah !== null && prayer !== null && prayer < khutbah
     ? { khutbah: next[part], prayer: next[part] }
@@ -83,7 +83,7 @@ export function withJumuahPart(times: JumuahTimes, part: keyof JumuahTimes, on: 
   if (other === null) return { ...times, [part]: JUMUAH_START[part] };
   return {
     ...times,
-    [part]: part === 'prayer' ? inDay(other + KHUTBAH_MINUTES) : Math.max(0, other - KHUTBAH_MINUTES),
+    [part]: part === 'prayer' ? wrapToDay(other + KHUTBAH_MINUTES) : Math.max(0, other - KHUTBAH_MINUTES),
   };
 }
 

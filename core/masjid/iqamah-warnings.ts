@@ -6,12 +6,12 @@ import { tryCalculate } from '@/core/prayer/day';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { timeToldIn } from '@/core/text/other-clock';
+import { formatTimeWithCity } from '@/core/text/zone-times';
 import { masjidDateAt } from './day';
 
 /** Says that an iqamah lies outside of its prayer's time. */
 export function iqamahOutsideLine(i18n: I18n, { prayer, at, zone, side, edge }: IqamahOutside): string {
-  const values = { time: timeToldIn(i18n, at, zone), prayer: i18n.prayer(prayer) };
+  const values = { time: formatTimeWithCity(i18n, at, zone), prayer: i18n.prayer(prayer) };
   if (side === 'before') return i18n.t('iqamah.outside.before', values);
   if (edge === 'sunrise') return i18n.t('iqamah.outside.afterSunrise', values);
   if (edge === 'end') return i18n.t('iqamah.outside.afterEnd', values);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
-import { fridayWith, type JumuahSession } from '@/core/document/masjid-times';
+import { createFriday, type JumuahSession } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { jumuahSessionName, jumuahSessions, jumuahTimes } from '@/core/masjid/jumuah';
 import { computePrayerContext } from '@/core/prayer/context';
@@ -9,7 +9,7 @@ import { createI18n } from '@/core/text/i18n';
 const settings = defaultSettings();
 settings.location = { ...settings.location, zone: 'America/Chicago' };
 const context = computePrayerContext(new Date('2026-03-13T16:00Z'), toCalcSettings(settings));
-const withSessions = (sessions: JumuahSession[]) => ({ ...settings, friday: fridayWith('', sessions) });
+const withSessions = (sessions: JumuahSession[]) => ({ ...settings, friday: createFriday('', sessions) });
 
 test('jumuah is at dhuhr until the masjid names its sessions', () => {
   expect(jumuahSessions(context, settings)).toEqual([

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
 import { MASJID_MARK_PARTS } from '@/core/document/masjid-terms';
-import { type EidSession, fridayWith } from '@/core/document/masjid-times';
+import { createFriday, type EidSession } from '@/core/document/masjid-times';
 import { iqamahPlanKey, stillRightInputs, stillRightPlanKey } from '@/core/other-devices/masjid-notice-keys';
 import { iqamahRuleAt } from './day';
 import { eidOf, reconcileEid } from './eid';
@@ -29,7 +29,7 @@ const session = (prayer: number, hall = ''): EidSession => ({
 
 const read: Settings = {
   ...defaultSettings(),
-  friday: fridayWith('Noor', [{ khutbah: 780, prayer: 800, label: 'First' }]),
+  friday: createFriday('Noor', [{ khutbah: 780, prayer: 800, label: 'First' }]),
   ramadan: { taraweeh: 1260, quranGoal: false },
   masjid: masjidOf({
     iqamah: { fajr: { mode: 'after', minutes: 20 }, isha: { mode: 'after', minutes: 15 } },
@@ -118,7 +118,7 @@ test('the notices of the masjid are planned anew after what they depend on, and 
 test('jumuah sessions are kept in their order, whatever the order of typing', () => {
   const late = { khutbah: 900, prayer: null, label: '' };
   const early = { khutbah: null, prayer: 790, label: '' };
-  expect(setJumuahSessions(read, [late, early], monday).friday).toEqual(fridayWith('Noor', [early, late]));
+  expect(setJumuahSessions(read, [late, early], monday).friday).toEqual(createFriday('Noor', [early, late]));
 });
 
 test('the eid prayer that the user moves stays the one they go to', () => {

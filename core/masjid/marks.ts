@@ -2,13 +2,13 @@ import type { Settings } from '@/core/document/document';
 import type { MasjidMarks, MasjidState } from '@/core/document/masjid';
 import { MASJID_MARK_PARTS, type MasjidPart } from '@/core/document/masjid-terms';
 import {
+  createFriday,
   type EidAnnouncement,
   type EidSession,
-  fridayWith,
   type IqamahRule,
-  inDateOrder,
   type JumuahSession,
   sanitizeJumuahSessions,
+  sortByDate,
 } from '@/core/document/masjid-times';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
@@ -104,7 +104,7 @@ const withMasjid = (settings: Settings, fields: Partial<MasjidState>): Settings 
 
 const withJumuah = (settings: Settings, sessions: readonly JumuahSession[]): Settings => ({
   ...settings,
-  friday: fridayWith(settings.friday.masjid, sanitizeJumuahSessions({ sessions })),
+  friday: createFriday(settings.friday.masjid, sanitizeJumuahSessions({ sessions })),
 });
 
 const withTaraweeh = (settings: Settings, taraweeh: number | null): Settings => ({
@@ -146,6 +146,6 @@ function withSiteValue(settings: Settings, part: MasjidPart, marks: MasjidMarks)
   const others = masjid.changes.filter(({ prayer }) => prayer !== part);
   return withMasjid(settings, {
     iqamah: { ...masjid.iqamah, [part]: rule ?? { ...masjid.iqamah[part], mode: 'off' } },
-    changes: inDateOrder([...others, ...changes]),
+    changes: sortByDate([...others, ...changes]),
   });
 }

@@ -4,7 +4,7 @@ import type { FridaySettings } from '@/core/document/masjid-times';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SUPPORT_EMAIL } from '@/core/text/addresses';
 import type { I18n } from '@/core/text/i18n';
-import { otherClock } from '@/core/text/other-clock';
+import { cityIfOtherTime } from '@/core/text/zone-times';
 import { masjidSiteName } from './apply';
 import { directionsUrl } from './directions';
 import type { MasjidPack } from './directory';
@@ -84,7 +84,7 @@ export function masjidPageView(
       distance,
       status && t(`masjid.added.${status}`),
     ]),
-    clock: otherClock(i18n, masjidZone(settings, own?.masjid ?? { zone: entry?.zone }), now, 'now'),
+    clock: cityIfOtherTime(i18n, masjidZone(settings, own?.masjid ?? { zone: entry?.zone }), now, 'now'),
     siteName: own ? masjidSiteName(own.masjid, target.name) : '',
     links: {
       directions: point && directionsUrl(point, 'android'),

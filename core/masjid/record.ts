@@ -1,21 +1,21 @@
 import * as v from 'valibot';
 import {
-  anyList,
-  choice,
+  anyArray,
   civilDate,
-  cutText,
-  filledRecord,
-  instantText,
-  maybe,
+  dateTimeText,
   minuteOfDay,
-  nameText,
+  nonEmptyRecord,
+  oneOf,
+  optional,
   orNull,
   record,
+  truncatedName,
+  truncatedText,
   zoneName,
 } from '@/core/document/fields';
 import { LISTED_ADHAN_DAYS, MASJID_CONFIDENCES, MASJID_NAME_MAX } from '@/core/document/masjid-terms';
 import { iqamahChangesSchema, iqamahRuleSchema, jumuahSessionsSchema } from '@/core/document/masjid-times';
-import { isFields } from '@/core/json';
+import { isRecord } from '@/core/json';
 import { type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
 import { FARD, type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import { MASJID_SERVICE } from '@/core/text/addresses';
@@ -33,17 +33,17 @@ const VENDOR_MAX = 30;
 const WARNINGS_MAX = 10;
 const WARNING_LENGTH_MAX = 200;
 
-const adhanRow = v.parser(record(perPrayer(() => maybe(minuteOfDay))));
+const adhanRow = v.parser(record(perPrayer(() => optional(minuteOfDay))));
 const isDate = (value: unknown): value is CivilDate => v.is(civilDate, value);
 
 /** Days may be missing; one that doesn't follow the last is dropped. */
 const adhanRows = v.pipe(
-  anyList,
+  anyArray,
   v.transform((list) => {
     const rows: AdhanRow[] = [];
     for (const row of list) {
       if (rows.length === LISTED_ADHAN_DAYS) break;
-      if (!isFields(row) || !isDate(row.date) || row.date <= (rows.at(-1)?.date ?? '')) continue;
+      if (!isRecord(row) || !isDate(row.date) || row.date <= (rows.at(-1)?.date ?? '')) continue;
       rows.push({ ...adhanRow(row), date: row.date });
     }
     return rows;
@@ -53,20 +53,20 @@ const adhanRows = v.pipe(
 
 const masjidRecordSchema = record({
   /** The kind of site or feed that publishes the timetable. */
-  vendor: v.pipe(v.string(), cutText(VENDOR_MAX)),
-  fetchedAt: instantText,
-  name: nameText(MASJID_NAME_MAX),
+  vendor: v.pipe(v.string(), truncatedText(VENDOR_MAX)),
+  fetchedAt: dateTimeText,
+  name: truncatedName(MASJID_NAME_MAX),
   /** Of the prayers that the site gives. */
   iqamah: v.fallback(record(perPrayer(() => v.optional(iqamahRuleSchema))), {}),
   changes: iqamahChangesSchema,
   jumuah: jumuahSessionsSchema,
   eidPrayer: orNull(minuteOfDay),
   taraweeh: orNull(minuteOfDay),
-  confidence: choice(MASJID_CONFIDENCES, 'page'),
+  confidence: oneOf(MASJID_CONFIDENCES, 'page'),
   /** What could not be read, in words. */
   warnings: v.fallback(
     v.pipe(
-      anyList,
+      anyArray,
       v.transform((list) =>
         list
           .filter((text) => typeof text === 'string')
@@ -76,9 +76,9 @@ const masjidRecordSchema = record({
     ),
     () => [],
   ),
-  validUntil: maybe(filledRecord(perPrayer(() => maybe(civilDate)))),
-  adhan: maybe(adhanRows),
-  zone: maybe(zoneName),
+  validUntil: optional(nonEmptyRecord(perPrayer(() => optional(civilDate)))),
+  adhan: optional(adhanRows),
+  zone: optional(zoneName),
 });
 
 export function parseMasjidRecord(json: unknown): MasjidRecord | null {
@@ -111,7 +111,7 @@ export async function lookupMasjidRecord(
   const { body, error } = await getJson(masjidLookupUrl(site, placeDateAt(now, zone)));
   const found = error === undefined ? parseMasjidRecord(body) : null;
   if (found) return masjidRecordHasTimes(found) ? { ok: true, record: found } : refused('nothing-found');
-  if (isFields(body) && typeof body.error === 'string') {
+  if (isRecord(body) && typeof body.error === 'string') {
     return refused(body.error, typeof body.message === 'string' ? body.message : undefined);
   }
   return refused('network', error ?? 'no answer');

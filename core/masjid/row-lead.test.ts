@@ -1,6 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { noMasjid } from '@/core/document/masjid';
-import { fridayWith, type JumuahSession } from '@/core/document/masjid-times';
+import { createFriday, type JumuahSession } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { dayEvents } from '@/core/prayer/day';
 import { createI18n } from '@/core/text/i18n';
@@ -36,11 +36,11 @@ describe('the first words on a masjid', () => {
     ['its next iqamah', tuesday, 'Isha iqamah 20:00'],
     ['that iqamah, once the khutbah is over', new Date('2026-03-06T13:31:00Z'), 'Isha iqamah 20:00'],
   ])('%s', (_, now, expected) => {
-    expect(ownLead(settings, { masjid, friday: fridayWith('Noor', sessions) }, now, i18n)).toBe(expected);
+    expect(ownLead(settings, { masjid, friday: createFriday('Noor', sessions) }, now, i18n)).toBe(expected);
   });
 
   test('or that its times are not known', () => {
-    const nothing = { masjid: noMasjid(), friday: fridayWith('Noor', []) };
+    const nothing = { masjid: noMasjid(), friday: createFriday('Noor', []) };
     expect(ownLead(settings, nothing, tuesday, i18n)).toBe('No iqamah times known');
     const entry = listed('noor', { jumuah: [840, 780] });
     expect(directoryLead(settings, entry, tuesday, i18n)).toBe('Times not read yet');

@@ -6,7 +6,7 @@ import { weekdayOf, zoneMinutesAt } from '@/core/prayer/civil-date';
 import { tryCalculate } from '@/core/prayer/day';
 import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { onClock, timeToldIn } from '@/core/text/other-clock';
+import { appendCity, formatTimeWithCity } from '@/core/text/zone-times';
 import { masjidDateAt, masjidPrayers } from './day';
 import type { DirectoryMasjid } from './directory';
 import { asStored, masjidZone } from './in-force';
@@ -48,7 +48,7 @@ export function ownLead(
   return next
     ? i18n.t('mtab.lead.iqamah', {
         prayer: i18n.prayer(next.prayer),
-        time: timeToldIn(i18n, next.at, next.zone),
+        time: formatTimeWithCity(i18n, next.at, next.zone),
       })
     : i18n.t('mtab.lead.none');
 }
@@ -64,5 +64,5 @@ export function directoryLead(settings: Settings, entry: DirectoryMasjid, now: D
 
 function jumuahLead(minutes: readonly number[], own: Settings, now: Date, i18n: I18n): string {
   const clocks = [...minutes].sort((a, b) => a - b).map((minute) => minutesLabel(i18n, minute));
-  return i18n.t('mtab.lead.jumuah', { times: onClock(i18n, clocks.join(' · '), masjidZone(own), now) });
+  return i18n.t('mtab.lead.jumuah', { times: appendCity(i18n, clocks.join(' · '), masjidZone(own), now) });
 }

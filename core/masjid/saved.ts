@@ -9,8 +9,8 @@ import {
 } from '@/core/document/masjid';
 import { MASJID_NAME_MAX, type MasjidRelation, SAVED_MASJIDS_MAX } from '@/core/document/masjid-terms';
 import {
+  createFriday,
   type FridaySettings,
-  fridayWith,
   type IqamahRule,
   iqamahRule,
   type JumuahSession,
@@ -18,7 +18,7 @@ import {
 } from '@/core/document/masjid-times';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { type PerPrayer, perPrayer } from '@/core/prayer/terms';
-import { cutName } from '@/core/text/truncate';
+import { truncateName } from '@/core/text/truncate';
 import { hasMasjid, masjidKey, savedMasjidKey } from './in-force';
 import { sameSite } from './web-address';
 
@@ -103,18 +103,18 @@ export function withDirectoryDefault(settings: Settings, choice: DirectoryChoice
   }
   return withNewDefault(
     settings,
-    fridayWith(nameOf(choice), sanitizeJumuahSessions({ sessions: choice.jumuah })),
+    createFriday(nameOf(choice), sanitizeJumuahSessions({ sessions: choice.jumuah })),
     masjidListed(choice),
     at,
   );
 }
 
 export function withAddedMasjid(settings: Settings, form: MasjidAddDraft, at: Date): Settings {
-  const name = cutName(form.name, MASJID_NAME_MAX);
+  const name = truncateName(form.name, MASJID_NAME_MAX);
   const website = form.link && /^https?:\/\//i.test(form.link) ? form.link : null;
   return withNewDefault(
     settings,
-    fridayWith(name, sanitizeJumuahSessions({ sessions: form.jumuah })),
+    createFriday(name, sanitizeJumuahSessions({ sessions: form.jumuah })),
     {
       ...noMasjid(),
       iqamah: perPrayer((prayer) => iqamahRule(form.iqamah[prayer])),
@@ -126,7 +126,7 @@ export function withAddedMasjid(settings: Settings, form: MasjidAddDraft, at: Da
 }
 
 export const withNoMasjid = (settings: Settings, at: Date) =>
-  withNewDefault(settings, fridayWith('', []), noMasjid(), at);
+  withNewDefault(settings, createFriday('', []), noMasjid(), at);
 
 /** Returns a change that brings back the masjid of these settings later. The chime stays as it is by then. */
 export function masjidUndo({ masjid, friday, masjidToday, savedMasjids, ramadan }: Settings) {
@@ -166,7 +166,7 @@ function withSavedAsDefault(settings: Settings, chosen: SavedMasjid, at: Date): 
   };
 }
 
-const nameOf = ({ name }: DirectoryChoice) => cutName(name, MASJID_NAME_MAX);
+const nameOf = ({ name }: DirectoryChoice) => truncateName(name, MASJID_NAME_MAX);
 
 /** The masjid with its position from the directory, and with its time zone unless that was known already. */
 function asListed({ added: _, unplaced: __, ...masjid }: MasjidState, entry: Listed): MasjidState {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { noMasjid } from '@/core/document/masjid';
-import { fridayWith } from '@/core/document/masjid-times';
+import { createFriday } from '@/core/document/masjid-times';
 import { createI18n } from '@/core/text/i18n';
 import { applyMasjidRecord, withMasjidFailure } from './apply';
 import { directoryChoice, withDirectoryToday } from './follow';
@@ -70,7 +70,7 @@ test.each([
   ],
   [
     'a typed masjid',
-    inLondon({ friday: fridayWith('Ours', [{ khutbah: 780, prayer: null, label: '' }]) }),
+    inLondon({ friday: createFriday('Ours', [{ khutbah: 780, prayer: null, label: '' }]) }),
     0,
     'Typed by you',
     'plain',

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import type { Settings } from '@/core/document/document';
-import { orNull, within } from '@/core/document/fields';
+import { numberBetween, orNull } from '@/core/document/fields';
 import {
   MASJID_ADDRESS_MAX,
   MASJID_EMAIL_MAX,
@@ -16,7 +16,7 @@ import {
   type JumuahSession,
   sanitizeJumuahSessions,
 } from '@/core/document/masjid-times';
-import { isFields } from '@/core/json';
+import { isRecord } from '@/core/json';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { MASJID_SERVICE } from '@/core/text/addresses';
@@ -66,7 +66,7 @@ export type MasjidSubmission = {
 export type SubmissionConfig = { shareTypedTimes: boolean };
 
 export const parseSubmissionConfig = (json: unknown): SubmissionConfig => ({
-  shareTypedTimes: isFields(json) && json.shareTypedTimes === true,
+  shareTypedTimes: isRecord(json) && json.shareTypedTimes === true,
 });
 
 /** What is sent of the masjid that the user added. Null for a private one, and for one without a place. */
@@ -140,8 +140,8 @@ const submissionSchema = v.pipe(
     id: hex(12),
     device: hex(16, 64),
     name: v.pipe(v.string(), plainText(MASJID_NAME_MAX), v.nonEmpty()),
-    lat: orNull(within(-90, 90)),
-    lng: orNull(within(-180, 180)),
+    lat: orNull(numberBetween(-90, 90)),
+    lng: orNull(numberBetween(-180, 180)),
     address: plainText(MASJID_ADDRESS_MAX),
     near: plainText(NEAR_MAX),
     link: plainText(MASJID_URL_MAX),

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { noMasjid } from '@/core/document/masjid';
-import { fridayWith } from '@/core/document/masjid-times';
+import { createFriday } from '@/core/document/masjid-times';
 import { applyMasjidRecord } from './apply';
 import { setIqamahRule } from './marks';
 import { type MasjidLookupResult, type MasjidRecord, parseMasjidRecord } from './record';
@@ -105,7 +105,7 @@ test('saved masjids and the one of today get their times, too', async () => {
     25, 25, 25,
   ]);
   expect(today?.friday).toBe(friday);
-  expect(savedMasjids[0].friday).toEqual(fridayWith('a', []));
+  expect(savedMasjids[0].friday).toEqual(createFriday('a', []));
 });
 
 test('the times of a typed address go into the settings as they are when the answer comes', async () => {
@@ -113,7 +113,7 @@ test('the times of a typed address go into the settings as they are when the ans
   const lookup = vi.fn<LookupSite>(async () => ({ ok: true, record: record(25) }));
   const read = await lookupMasjid('noor.example', settings, start, lookup);
   if (!read.ok) return expect.fail(read.error);
-  const changed = read.apply({ ...settings, friday: fridayWith('Ours', []) });
+  const changed = read.apply({ ...settings, friday: createFriday('Ours', []) });
   expect(changed).toMatchObject({ friday: { masjid: 'Ours' }, masjid: { source: { url: site('noor') } } });
   expect(changed.masjid.zone).toBeUndefined();
   expect(await lookupMasjid('our masjid', settings, start, lookup)).toEqual({ ok: false, error: 'bad-url' });

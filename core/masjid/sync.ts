@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidSource, MasjidState } from '@/core/document/masjid';
-import { fridayWith } from '@/core/document/masjid-times';
+import { createFriday } from '@/core/document/masjid-times';
 import { HOUR_MS } from '@/core/numbers';
 import { applyMasjidRecord, withMasjidFailure } from './apply';
 import { masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
@@ -90,7 +90,7 @@ export function withRecordOn(
     const today = settings.masjidToday;
     if (!today?.masjid || !takes(today.masjid)) return settings;
     const { masjid, friday = null } = today;
-    const own = fridayWith(friday?.masjid ?? today.name, friday?.sessions ?? []);
+    const own = createFriday(friday?.masjid ?? today.name, friday?.sessions ?? []);
     const read = applyMasjidRecord({ ...settings, masjid, friday: own }, url, record);
     const { masjid: name, sessions } = read.friday;
     return {

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { JumuahSession } from '@/core/document/masjid-times';
 import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { timeToldIn } from '@/core/text/other-clock';
+import { formatTimeWithCity } from '@/core/text/zone-times';
 import { masjidZone } from './in-force';
 
 /** The times of one session that are known: "Khutbah 1:00 PM · Prayer 1:30 PM". */
@@ -14,7 +14,7 @@ export const sessionText = (i18n: I18n, { khutbah, prayer }: Pick<JumuahSession,
 
 /** An instant on the clock of the masjid that is the user's in these settings. */
 export const masjidTimeText = (i18n: I18n, at: Date, settings: Settings) =>
-  timeToldIn(i18n, at, masjidZone(settings));
+  formatTimeWithCity(i18n, at, masjidZone(settings));
 
 /** All Friday sessions in one line. */
 export function sessionsText(i18n: I18n, sessions: readonly JumuahSession[]): string {

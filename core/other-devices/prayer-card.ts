@@ -10,7 +10,7 @@ import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import type { I18n, TextPart } from '@/core/text/i18n';
-import { timeToldIn } from '@/core/text/other-clock';
+import { formatTimeWithCity } from '@/core/text/zone-times';
 
 /** The current prayer on one card, for a display that rotates such cards. */
 export type PrayerCard = {
@@ -154,7 +154,7 @@ function adhanText(context: PrayerContext, settings: Settings, { t, time }: I18n
 function iqamahText({ prayer, start }: PrayerStart, { at }: PrayerContext, settings: Settings, i18n: I18n) {
   const iqamah = iqamahOf(prayer, start, settings);
   if (!iqamah || iqamah.jumuah || iqamah.at <= at) return '';
-  const time = timeToldIn(i18n, iqamah.at, iqamah.zone);
+  const time = formatTimeWithCity(i18n, iqamah.at, iqamah.zone);
   if (at < start) return i18n.t('card.iqamahAt', { time });
   return i18n.t('card.iqamahIn', { time, duration: i18n.duration(Number(iqamah.at) - Number(at)) });
 }

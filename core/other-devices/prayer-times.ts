@@ -5,7 +5,7 @@ import { placeDateAt } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
-import { timeToldIn } from '@/core/text/other-clock';
+import { formatTimeWithCity } from '@/core/text/zone-times';
 
 const ROWS = ['fajr', 'sunrise', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 
@@ -79,7 +79,7 @@ function timesRow(
     return { ...row, classes: start < at ? ['is-secondary', 'is-past'] : ['is-secondary'] };
 
   const stand = homeIqamahAt(name, start, settings);
-  const iqamah = stand ? timeToldIn(i18n, stand.at, stand.zone) : '';
+  const iqamah = stand ? formatTimeWithCity(i18n, stand.at, stand.zone) : '';
   if (isIts(current)) return { ...row, iqamah, tag: i18n.t('times.tag.now'), classes: ['is-now'] };
   if (isIts(next)) {
     const duration = i18n.duration(Number(start) - Number(at)).toUpperCase();

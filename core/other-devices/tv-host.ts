@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { type Fields, isFields } from '@/core/json';
+import { isRecord, type UnknownRecord } from '@/core/json';
 import type { RemoteMessage, TvState } from '@/core/tv/messages';
 import type { TvIdentity } from '@/core/tv/pairing';
 import { applyPatch, patchIsStale } from '@/core/tv/patches';
@@ -26,13 +26,13 @@ export class RemoteHost {
   stateEnvelope = (): RemoteEnvelope | null => this.sealed({ type: 'state', state: this.ports.state() });
 
   /** Reads a message without handling it: its type and, for a valid settings change, the whole settings. */
-  peek(envelope: unknown): { type: string; settings?: Fields } | null {
+  peek(envelope: unknown): { type: string; settings?: UnknownRecord } | null {
     const own = this.ports.identity();
     const opened = own && unseal(own, envelope, this.ports.now());
     if (!opened?.ok || this.seen.has(opened.id)) return null;
-    const { type, base, settings } = isFields(opened.body) ? opened.body : {};
+    const { type, base, settings } = isRecord(opened.body) ? opened.body : {};
     if (typeof type !== 'string') return { type: '' };
-    const isTaken = type === 'patch' && isFields(settings) && !patchIsStale(this.ports.settings(), { base });
+    const isTaken = type === 'patch' && isRecord(settings) && !patchIsStale(this.ports.settings(), { base });
     return isTaken ? { type, settings } : { type };
   }
 
@@ -47,7 +47,7 @@ export class RemoteHost {
       return [];
     }
     const { body, id } = opened;
-    if (!isFields(body) || typeof body.type !== 'string') return this.answer(id, 'invalid');
+    if (!isRecord(body) || typeof body.type !== 'string') return this.answer(id, 'invalid');
     const { type, action } = body;
     if (type === 'state' || type === 'result') return []; // only a TV sends these
     const before = this.stateEnvelope();

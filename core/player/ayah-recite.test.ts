@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { QURAN_PACKS } from '@/core/content/built-in';
+import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import type { PackProgress } from '@/core/content/pack-downloads';
 import { AyahRecite, type Recital, wordSpan } from '@/core/player/ayah-recite';
 import { fakeAudio, filesOf } from '@/core/player/fake-audio';

@@ -10,7 +10,7 @@ import {
 import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { portionAyahs } from '@/core/quran/units';
-import { cutTrimmed } from '@/core/text/truncate';
+import { truncateTrimmed } from '@/core/text/truncate';
 
 /** A part of one of the app's playlists, with the hadith that it is based on. */
 type ReadyPart = PlaylistPart & { ref?: string };
@@ -143,7 +143,7 @@ export function newPlaylistId(lists: Lists, seed: number): string {
   }
 }
 
-const cleanName = (name: string) => cutTrimmed(name.replace(/\s+/g, ' '), PLAYLIST_NAME_MAX);
+const cleanName = (name: string) => truncateTrimmed(name.replace(/\s+/g, ' '), PLAYLIST_NAME_MAX);
 
 function cleanPart(part: PlaylistPart): PlaylistPart | null {
   const [from, to] = [Math.floor(part.from), Math.floor(part.to)];

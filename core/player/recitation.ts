@@ -3,7 +3,7 @@ import type { PackFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { VoiceMode } from '@/core/document/terms';
 import { wantsSound } from '@/core/player/focus-keeper';
 import { QuranPlayer } from '@/core/player/player';
@@ -236,7 +236,9 @@ export class Recitation {
   }
 
   setRate = (rate: Settings['quran']['player']['rate']) =>
-    this.ports.settings.update((now) => at(at(part('quran'), 'player'), 'rate').set(now, rate));
+    this.ports.settings.update((now) =>
+      subfield(subfield(settingsField('quran'), 'player'), 'rate').set(now, rate),
+    );
 
   // Changes from outside
 
@@ -267,7 +269,7 @@ export class Recitation {
     const { player } = this.current;
     const { translation } = this.speakers;
     const { downloads } = this.ports;
-    const isDownloading = translation && isActive(player) && downloads.whole().includes(translation.id);
+    const isDownloading = translation && isActive(player) && downloads.wholeVoices().includes(translation.id);
     const first = isDownloading ? `${translation.id}:${player.surah}` : '';
     if (first === this.translationFirst) return;
     this.translationFirst = first;

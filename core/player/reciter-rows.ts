@@ -1,4 +1,4 @@
-import { initials, packCounts, roomNeeded, shareOf } from '@/core/content/download-rows';
+import { fraction, initials, packCounts, roomNeeded } from '@/core/content/download-rows';
 import type { PackManifest } from '@/core/content/manifest';
 import { isRunning, type PackProgress } from '@/core/content/pack-downloads';
 import type { QuranPack } from '@/core/content/terms';
@@ -64,7 +64,7 @@ export function reciterRow(
     missingBytes,
     downloaded: have,
     progress: isDownloading
-      ? shareOf(progress.bytesDone + (progress.current?.received ?? 0), progress.bytesTotal)
+      ? fraction(progress.bytesDone + (progress.current?.received ?? 0), progress.bytesTotal)
       : null,
   };
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { QURAN_PACKS } from '@/core/content/built-in';
+import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import { readCommand, runCommand } from '@/core/player/commands';
 import { nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
 import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';

@@ -5,7 +5,7 @@ import {
   togglePageBookmark,
 } from '@/core/document/bookmarks';
 import type { Settings } from '@/core/document/document';
-import type { Keeper } from '@/core/document/keeper';
+import type { StoredDocument } from '@/core/document/stored-document';
 import { BOOKMARKS_MAX } from '@/core/document/terms';
 import { surahName } from '@/core/player/texts';
 import type { AyahRef } from '@/core/quran/units';
@@ -14,7 +14,7 @@ import type { I18n } from '@/core/text/i18n';
 // Both save a bookmark, or remove it if it is there. They return the message to show, or "" if nothing could be saved.
 // A bookmark too many replaces the oldest one, and the message says so.
 
-type Store = Pick<Keeper<Settings>, 'read' | 'update'>;
+type Store = Pick<StoredDocument<Settings>, 'read' | 'update'>;
 
 export function markAyah(settings: Store, { surah, ayah }: AyahRef, now: Date, { t, number }: I18n): string {
   const before = settings.read();

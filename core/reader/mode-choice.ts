@@ -1,5 +1,5 @@
 import { type Settings, withQuran } from '@/core/document/document';
-import type { Keeper } from '@/core/document/keeper';
+import type { StoredDocument } from '@/core/document/stored-document';
 import type { ReadMode } from '@/core/document/terms';
 
 export const withReadMode = (settings: Settings, readMode: ReadMode): Settings =>
@@ -8,7 +8,7 @@ export const withReadMode = (settings: Settings, readMode: ReadMode): Settings =
 /** Page by page or verse by verse: as the reader was opened, until the user chooses; then as the settings say. */
 export class ModeChoice {
   constructor(
-    private readonly settings: Pick<Keeper<Settings>, 'read' | 'update'>,
+    private readonly settings: Pick<StoredDocument<Settings>, 'read' | 'update'>,
     /** The mode that the link or route asked for, or null. */
     public requested: ReadMode | null,
   ) {}

@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import type { Keeper } from '@/core/document/keeper';
+import type { StoredDocument } from '@/core/document/stored-document';
 import { withReadingPlace } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import type { AyahRef } from '@/core/quran/units';
@@ -8,7 +8,7 @@ import { sameAyah } from './params';
 const PLACE_WRITE_MS = 1000;
 const REMEMBERED = 4;
 
-type Ports = { settings: Pick<Keeper<Settings>, 'update'>; timers: TimersPort; now: () => number };
+type Ports = { settings: Pick<StoredDocument<Settings>, 'update'>; timers: TimersPort; now: () => number };
 
 /** Stores the reading place at most once a second: the first change at once, later ones together. */
 export class PlaceWriter {

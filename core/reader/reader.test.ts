@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
-import { keepDocument } from '@/core/document/keeper';
+import { openStoredDocument } from '@/core/document/stored-document';
 import { fakeAudio } from '@/core/player/fake-audio';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
@@ -16,7 +16,7 @@ function opened(
 ) {
   const stage = fakeAudio(() => 0);
   const writes: string[] = [];
-  const settings = keepDocument<Settings>({
+  const settings = openStoredDocument<Settings>({
     load: () => withQuran(defaultSettings(), quran),
     blank: defaultSettings,
     save: ({ quran: { resume } }) => {

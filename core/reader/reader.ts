@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
-import type { Keeper } from '@/core/document/keeper';
 import { noteKey } from '@/core/document/reading';
+import type { StoredDocument } from '@/core/document/stored-document';
 import type { ReadMode } from '@/core/document/terms';
 import { withReadingPlace } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
@@ -15,7 +15,7 @@ import type { FollowState, ReaderSheet, ReaderState } from './state';
 import { type TapAct, tapAct } from './taps';
 
 export type ReaderPorts = {
-  settings: Pick<Keeper<Settings>, 'read' | 'update' | 'subscribe'>;
+  settings: Pick<StoredDocument<Settings>, 'read' | 'update' | 'subscribe'>;
   player: {
     read: () => PlayerState;
     subscribe: (notify: () => void) => () => void;

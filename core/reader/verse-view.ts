@@ -1,4 +1,4 @@
-import { TAJWEED_LAYER } from '@/core/content/layers';
+import { TAJWEED_LAYER } from '@/core/content/built-in-texts';
 import { quranLayers } from '@/core/content/list';
 import type { QuranLayer } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { keepDocument } from '@/core/document/keeper';
+import { openStoredDocument } from '@/core/document/stored-document';
 import { fakeAudio } from '@/core/player/fake-audio';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
@@ -24,7 +24,7 @@ function numbers(seed: number) {
 /** A reader with a screen and a player, moved by hand. */
 function app(random: () => number) {
   const stage = fakeAudio(() => 0);
-  const settings = keepDocument<Settings>({
+  const settings = openStoredDocument<Settings>({
     load: defaultSettings,
     blank: defaultSettings,
     save: () => true,

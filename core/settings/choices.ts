@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { IQAMAH_AFTER_MAX, IQAMAH_STEP_MINUTES } from '@/core/document/masjid-terms';
-import { at, type Field, part } from '@/core/document/parts';
+import { type Field, settingsField, subfield } from '@/core/document/settings-fields';
 import { toCalcSettings } from '@/core/document/updaters';
 import { iqamahRuleAt } from '@/core/masjid/day';
 import { iqamahWarner } from '@/core/masjid/iqamah-warnings';
@@ -53,8 +53,8 @@ export function rowChoices(context: RowsContext, row: SettingsRow, settings: Set
 }
 
 function adhanChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings: Settings): Choice[] {
-  const enabled = at(at(part('adhan'), 'enabled'), prayer);
-  const delay = at(at(part('adhan'), 'delayMinutes'), prayer);
+  const enabled = subfield(subfield(settingsField('adhan'), 'enabled'), prayer);
+  const delay = subfield(subfield(settingsField('adhan'), 'delayMinutes'), prayer);
   const isOn = enabled.get(settings);
   const delays = steps(0, longestDelay(settings, prayer, now()), DELAY_STEP_MINUTES);
   return [
@@ -91,7 +91,7 @@ function iqamahChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings:
       key: 'off',
       label: t('settings.iqamah.off'),
       selected: rule.mode === 'off',
-      set: (settings) => iqamahTime(prayer, now).set(settings, null),
+      set: (settings) => fixedIqamahField(prayer, now).set(settings, null),
     },
     ...after.map((minutes) => ({
       key: String(minutes),
@@ -114,7 +114,7 @@ function iqamahChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings:
 }
 
 /** A prayer's fixed iqamah as a minute of the day. Setting null switches it off, but keeps its minutes. */
-export const iqamahTime = (prayer: FardPrayer, now: () => Date): Field<number | null> => ({
+export const fixedIqamahField = (prayer: FardPrayer, now: () => Date): Field<number | null> => ({
   get: (settings) => {
     const { mode, minutes } = iqamahRuleAt(now(), settings, prayer);
     return mode === 'at' ? minutes : null;

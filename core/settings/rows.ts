@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import type { Field } from '@/core/document/parts';
+import type { Field } from '@/core/document/settings-fields';
 import { adhanSoundOf } from '@/core/document/updaters';
 import { iqamahRuleAt } from '@/core/masjid/day';
 import type { FardPrayer } from '@/core/prayer/terms';
@@ -74,7 +74,7 @@ export type RowOf<Kind extends SettingsRow['kind']> = Extract<SettingsRow, { kin
 type RowOption = { value: string; label: string };
 
 /** A row with a list of choices. Setting any other value does nothing. */
-export function options<Value extends string | number, Offered extends Value>({
+export function choiceRow<Value extends string | number, Offered extends Value>({
   field: held,
   offers,
   text,
@@ -96,7 +96,7 @@ export function options<Value extends string | number, Offered extends Value>({
   };
 }
 
-export const toggle = ({ field: held, ...row }: RowBase & { field: Field<boolean> }): SettingsRow => ({
+export const toggleRow = ({ field: held, ...row }: RowBase & { field: Field<boolean> }): SettingsRow => ({
   ...row,
   ...held,
   kind: 'switch',

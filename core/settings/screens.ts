@@ -154,7 +154,7 @@ const NEEDS: Partial<Record<string, keyof Features>> = {
 };
 
 /** Settings that stay hidden until their feature was tried in a real car. */
-export const HELD_BACK: ReadonlySet<string> = new Set(['adhanInCar']);
+export const HIDDEN_ROWS: ReadonlySet<string> = new Set(['adhanInCar']);
 
 const layoutOf = (section: string): SettingsScreenLayout | undefined =>
   Object.hasOwn(SCREENS, section) ? SCREENS[section as ScreenId] : undefined;
@@ -182,7 +182,7 @@ export function resolveScreen(
   const item = (entry: ScreenEntry): ScreenItem[] => {
     const id = typeof entry === 'string' ? entry : entry.door;
     const needed = NEEDS[id];
-    if (HELD_BACK.has(id) || (needed && !features[needed])) return [];
+    if (HIDDEN_ROWS.has(id) || (needed && !features[needed])) return [];
     if (typeof entry !== 'string') return [entry];
     const row = findRow(sections, entry);
     return row && row.shown?.(settings) !== false ? [{ row }] : [];

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { fridayWith } from '@/core/document/masjid-times';
+import { createFriday } from '@/core/document/masjid-times';
 import { migrateSettings } from '@/core/document/migrate';
 import { fullSettings } from '@/core/document/sample';
 import { withAdhanSound } from '@/core/document/updaters';
@@ -70,7 +70,7 @@ test.each([
     // With a Friday session, since a label alone isn't kept.
     const start = {
       ...defaultSettings(),
-      friday: fridayWith('', [{ khutbah: 770, prayer: null, label: '' }]),
+      friday: createFriday('', [{ khutbah: 770, prayer: null, label: '' }]),
     };
     for (const [value, set] of choices(row)) {
       const chosen = set(row.id.endsWith('-3') ? withTwoSessions(start) : start);
@@ -89,7 +89,7 @@ test.each([
 
 const withTwoSessions = (settings: Settings): Settings => ({
   ...settings,
-  friday: fridayWith('', [
+  friday: createFriday('', [
     { khutbah: 770, prayer: null, label: '' },
     { khutbah: 775, prayer: null, label: '' },
   ]),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { fullSettings } from '@/core/document/sample';
 import type { RowsContext } from '@/core/settings/rows';
-import { siteImport } from '@/core/settings/site-import';
+import { createSiteImport } from '@/core/settings/site-import';
 import { createI18n } from '@/core/text/i18n';
 
 const context: RowsContext = {
@@ -16,7 +16,7 @@ const context: RowsContext = {
 function setUp(settings: Settings = defaultSettings()) {
   const state = { settings, said: '', refuses: false };
   const waiting = new Map<string, (error?: string) => Promise<void>>();
-  const read = siteImport({
+  const read = createSiteImport({
     say: (text) => {
       state.said = text;
     },

@@ -24,7 +24,7 @@ type Port = {
  * Follows the masjid whose address the user types, or none if they clear it. Ignores an answer that comes after they
  * typed another address or chose another masjid.
  */
-export function siteImport({ readSite, save, say }: Port) {
+export function createSiteImport({ readSite, save, say }: Port) {
   let turn = 0;
   return async (address: string, settings: Settings, context: RowsContext) => {
     const { t } = context.i18n;

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
-import { fridayWith } from '@/core/document/masjid-times';
+import { createFriday } from '@/core/document/masjid-times';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { calendarCardView, calendarMonthView, calendarToday } from '@/core/stage/calendar';
 import { cellLabel, monthHeading } from '@/core/stage/month-words';
@@ -121,7 +121,7 @@ describe('the month', () => {
 describe('today', () => {
   const settings = defaultSettings();
   settings.location = { ...settings.location, zone: 'America/Chicago' };
-  settings.friday = fridayWith('', [
+  settings.friday = createFriday('', [
     { khutbah: 780, prayer: 810, label: '' },
     { khutbah: 870, prayer: 900, label: '' },
   ]);

@@ -1,13 +1,13 @@
 import * as v from 'valibot';
 import { armedAdhan } from '@/core/adhan/calls';
 import { heardStamp } from '@/core/car/place';
-import { catalogStamps } from '@/core/content/keeper';
-import { choice, listOf, orNull } from '@/core/document/fields';
-import type { DocumentPort } from '@/core/document/keeper';
+import { catalogStamps } from '@/core/content/catalog-keeper';
+import { listOf, oneOf, orNull } from '@/core/document/fields';
 import { migrateSettings } from '@/core/document/migrate';
 import { migrateDeviceRecords, migratePersonRecords, PERSON_DEVICE_KEY } from '@/core/document/records';
 import { HIFZ_KEY, type KeyValueStore, PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
-import { documentIn, type StoredForm } from '@/core/document/store';
+import { createDocumentPort, type StorageFormat } from '@/core/document/store';
+import type { DocumentPort } from '@/core/document/stored-document';
 import { parseHifz } from '@/core/hifz/document';
 import { CONSENT_VERSION } from '@/core/listening/contribution/manifest';
 import { aboutSchema, inviteSchema } from '@/core/listening/contribution/meta';
@@ -17,15 +17,15 @@ const made = <Document>(read: (stored: unknown) => Document) => v.pipe(v.unknown
 const texts: v.GenericSchema<unknown, readonly string[]> = listOf(v.string());
 const number = v.fallback(v.number(), 0);
 /** A flag: 1 once something has happened. */
-const mark = { schema: choice([0, 1], 0) };
+const mark = { schema: oneOf([0, 1], 0) };
 const text = { schema: v.fallback(v.string(), ''), text: true };
 
 /**
  * All that the app keeps in its store. To store something new, add a line: its schema gives the type and the default,
  * and cleans damaged texts; `moves` takes it along to a new phone. Read and change it with `stored()` of `src/state`.
  */
-export const STORED = {
-  [SETTINGS_KEY]: { schema: made(migrateSettings), before: 'velmo_config', moves: true },
+export const STORED_DOCUMENTS = {
+  [SETTINGS_KEY]: { schema: made(migrateSettings), legacyKey: 'velmo_config', moves: true },
   [HIFZ_KEY]: { schema: made(parseHifz), moves: true },
   [PERSON_KEY]: { schema: made(migratePersonRecords), moves: true },
   [PERSON_DEVICE_KEY]: { schema: made(migrateDeviceRecords) },
@@ -36,7 +36,7 @@ export const STORED = {
   'velmo.car.applied': { schema: number },
   'velmo.car.heardAt': { schema: orNull(heardStamp) },
   'velmo.car.voiceApplied': { schema: number },
-  'velmo.catalog.channel': { schema: choice(['live', 'test'], 'live'), text: true },
+  'velmo.catalog.channel': { schema: oneOf(['live', 'test'], 'live'), text: true },
   'velmo.catalog.chosen': { schema: texts },
   'velmo.catalog.live': text,
   'velmo.catalog.live.stamps': { schema: catalogStamps },
@@ -51,7 +51,7 @@ export const STORED = {
   'velmo.contrib.device': text,
   'velmo.contrib.invite': { schema: orNull(inviteSchema) },
   'velmo.downloads.voices': { schema: texts },
-  'velmo.downloads.wifiOnly': { schema: choice([0, 1], 1) },
+  'velmo.downloads.wifiOnly': { schema: oneOf([0, 1], 1) },
   'velmo.exactAlarms.asked': mark,
   'velmo.falak.regions': {
     schema: v.fallback(v.object({ at: number, list: v.unknown() }), { at: 0, list: null }),
@@ -64,17 +64,23 @@ export const STORED = {
   'velmo.masjid.offerAnswered': text,
   'velmo.masjid.pendingSubmission': text,
   'velmo.reader.fits': { schema: v.unknown() },
-} satisfies Record<string, StoredForm<unknown> & { moves?: boolean }>;
+} satisfies Record<string, StorageFormat<unknown> & { moves?: boolean }>;
 
-export type StoredKey = keyof typeof STORED;
-export type StoredAt<Key extends StoredKey> = v.InferOutput<(typeof STORED)[Key]['schema']>;
+export type StoredKey = keyof typeof STORED_DOCUMENTS;
+export type StoredValue<Key extends StoredKey> = v.InferOutput<(typeof STORED_DOCUMENTS)[Key]['schema']>;
 
-export const TRAVELLING_KEYS = (Object.keys(STORED) as StoredKey[]).filter((key) => 'moves' in STORED[key]);
+export const TRAVELLING_KEYS = (Object.keys(STORED_DOCUMENTS) as StoredKey[]).filter(
+  (key) => 'moves' in STORED_DOCUMENTS[key],
+);
 
 /** Opens the document under a key. `of` completes the key where it has one document for each masjid or the like. */
-export const storedIn = <Key extends StoredKey>(
+export const storedDocumentPort = <Key extends StoredKey>(
   store: KeyValueStore,
   key: Key,
   of?: string,
-): DocumentPort<StoredAt<Key>> =>
-  documentIn(store, of === undefined ? key : `${key}.${of}`, STORED[key] as StoredForm<StoredAt<Key>>);
+): DocumentPort<StoredValue<Key>> =>
+  createDocumentPort(
+    store,
+    of === undefined ? key : `${key}.${of}`,
+    STORED_DOCUMENTS[key] as StorageFormat<StoredValue<Key>>,
+  );

@@ -3,18 +3,18 @@ import { join } from 'node:path';
 import { expect, test } from 'vitest';
 import { HIFZ_KEY, PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
 import { unreadableKey } from '@/core/document/store';
-import { inMemory } from './in-memory';
-import { STORED, type StoredKey } from './keys';
+import { memoryStorage } from './in-memory';
+import { STORED_DOCUMENTS, type StoredKey } from './keys';
 
-const keys = Object.keys(STORED) as StoredKey[];
+const keys = Object.keys(STORED_DOCUMENTS) as StoredKey[];
 
 test.each(keys)('%s can be read whatever is stored there, and nothing of that gets lost', (key) => {
   for (const text of ['{"cut off', 'null', '1234', '[]', '{}', '"x"', '[{"x":1}]', '{"x":{"y":[1]}}']) {
     const texts = new Map([[key as string, text]]);
-    const kept = inMemory(texts)(key);
+    const kept = memoryStorage(texts)(key);
     const read = kept.read();
     expect(kept.update(() => structuredClone(read) as never)).toBe(true);
-    expect(inMemory(texts)(key).read()).toEqual(read);
+    expect(memoryStorage(texts)(key).read()).toEqual(read);
     // Nothing is lost: it is still in the saved text, or was set aside.
     expect([...texts.values()].join()).toContain(text.slice(1, -1));
   }
@@ -37,7 +37,7 @@ const samples = folders.flatMap(({ name: folder }) =>
 
 test.each(samples)('what phones stored in %s is read whole: %s', (_, key, text) => {
   const texts = new Map([[key as string, text]]);
-  const read = inMemory(texts)(key).read();
+  const read = memoryStorage(texts)(key).read();
   if (typeof read === 'object' && read) expect(read).toMatchObject(JSON.parse(text));
   else expect(String(read)).toBe(text);
   expect([...texts.keys()], 'nothing had to be set aside').toEqual([key]);
@@ -73,6 +73,6 @@ test.each<[string, StoredKey, object, object]>([
 ])('%s is set aside before a save can take its place', (_, key, newer, read) => {
   const text = JSON.stringify(newer);
   const texts = new Map([[key, text]]);
-  expect(inMemory(texts)(key).read()).toMatchObject(read);
+  expect(memoryStorage(texts)(key).read()).toMatchObject(read);
   expect(texts.get(unreadableKey(key))).toBe(text);
 });

@@ -11,4 +11,4 @@ export const MONTH_DAY = { month: 'short', day: 'numeric' } as const;
 export const minutesLabel = (i18n: I18n, minute: number) => i18n.time(new Date(2000, 0, 1, 0, minute));
 
 /** Whether times are written on a 12-hour clock. */
-export const hasHalves = (i18n: I18n) => !minutesLabel(i18n, 13 * 60).includes('13');
+export const usesAmPm = (i18n: I18n) => !minutesLabel(i18n, 13 * 60).includes('13');

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import {
   clockOf,
-  fieldsOf,
-  isWholeHour,
-  readTime,
+  firstTwoDigits,
+  invalidParts,
+  isHourComplete,
+  parseTime,
   stepHour,
   stepMinute,
-  typedDigits,
+  toTimeFields,
   withHalf,
-  wrongParts,
 } from './time-field';
 
 const minute = (clock: string) => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3));
@@ -40,13 +40,13 @@ test('hours run over midnight, and halves keep the face of the clock', () => {
 
 test('every time stands in the field as it is read from it', () => {
   for (const halves of [true, false]) {
-    for (let at = 0; at < 1440; at++) expect(readTime(fieldsOf(at, halves, true), halves)).toBe(at);
+    for (let at = 0; at < 1440; at++) expect(parseTime(toTimeFields(at, halves, true), halves)).toBe(at);
   }
 });
 
 const typed = (text: string, pm: boolean) => {
   const [hour, minute = ''] = text.split(':');
-  return { hour: typedDigits(hour), minute: typedDigits(minute), pm };
+  return { hour: firstTwoDigits(hour), minute: firstTwoDigits(minute), pm };
 };
 
 test.each([
@@ -67,16 +67,16 @@ test.each([
     [typed(text, true), false],
   ] as const;
   const read = clocks.map(([fields, halves]) => {
-    const time = readTime(fields, halves);
+    const time = parseTime(fields, halves);
     if (time !== undefined) return time === null ? null : written(time);
-    const wrong = wrongParts(fields, halves);
+    const wrong = invalidParts(fields, halves);
     return (['hour', 'minute'] as const).filter((part) => wrong[part]).join();
   });
   expect(read).toEqual(expected);
 });
 
 test('the minutes are next once no digit can follow the hour', () => {
-  const next = (halves: boolean) => ['1', '2', '3', '10'].filter((hour) => isWholeHour(hour, halves));
+  const next = (halves: boolean) => ['1', '2', '3', '10'].filter((hour) => isHourComplete(hour, halves));
   expect([next(true), next(false)]).toEqual([
     ['2', '3', '10'],
     ['3', '10'],

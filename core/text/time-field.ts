@@ -6,13 +6,13 @@ const MINUTE_STEP = 5;
 const DAY = 24 * 60;
 const HALF_DAY = DAY / 2;
 
-export const inDay = (minutes: number) => ((Math.round(minutes) % DAY) + DAY) % DAY;
+export const wrapToDay = (minutes: number) => ((Math.round(minutes) % DAY) + DAY) % DAY;
 
-export const stepHour = (minutes: number, hours: number) => inDay(minutes + hours * 60);
+export const stepHour = (minutes: number, hours: number) => wrapToDay(minutes + hours * 60);
 
 /** A press goes to the next multiple of five, a hold minute by minute. The hour never changes. */
 export function stepMinute(minutes: number, delta: number, held = false): number {
-  const now = inDay(minutes);
+  const now = wrapToDay(minutes);
   const minute = now % 60;
   const five = delta > 0 ? Math.floor(minute / MINUTE_STEP) + 1 : Math.ceil(minute / MINUTE_STEP) - 1;
   const next = held ? minute + delta : five * MINUTE_STEP;
@@ -20,13 +20,14 @@ export function stepMinute(minutes: number, delta: number, held = false): number
 }
 
 /** Switches between AM and PM. */
-export const withHalf = (minutes: number, pm: boolean) => (inDay(minutes) % HALF_DAY) + (pm ? HALF_DAY : 0);
+export const withHalf = (minutes: number, pm: boolean) =>
+  (wrapToDay(minutes) % HALF_DAY) + (pm ? HALF_DAY : 0);
 
 export function clockOf(minutes: number, twelveHour: boolean) {
-  const hour = Math.floor(inDay(minutes) / 60);
+  const hour = Math.floor(wrapToDay(minutes) / 60);
   return {
     hour: String(twelveHour ? hour % 12 || 12 : hour),
-    minute: String(inDay(minutes) % 60).padStart(2, '0'),
+    minute: String(wrapToDay(minutes) % 60).padStart(2, '0'),
     pm: hour >= 12,
   };
 }
@@ -34,17 +35,17 @@ export function clockOf(minutes: number, twelveHour: boolean) {
 /** The typed text: up to two digits each. */
 export type TimeFields = { hour: string; minute: string; pm: boolean };
 
-export const fieldsOf = (time: number | null, twelveHour: boolean, defaultPm: boolean): TimeFields =>
+export const toTimeFields = (time: number | null, twelveHour: boolean, defaultPm: boolean): TimeFields =>
   time === null ? { hour: '', minute: '', pm: defaultPm } : clockOf(time, twelveHour);
 
-export const typedDigits = (text: string) => foldDigits(text).replace(/\D/g, '').slice(0, 2);
+export const firstTwoDigits = (text: string) => foldDigits(text).replace(/\D/g, '').slice(0, 2);
 
 /** Whether no second digit can follow, so that the cursor moves on to the minutes. */
-export const isWholeHour = (hour: string, twelveHour: boolean) =>
+export const isHourComplete = (hour: string, twelveHour: boolean) =>
   hour.length === 2 || Number(hour) > (twelveHour ? 1 : 2);
 
 /** Which parts are invalid. None are if the whole field is empty. */
-export function wrongParts({ hour, minute }: TimeFields, twelveHour: boolean) {
+export function invalidParts({ hour, minute }: TimeFields, twelveHour: boolean) {
   const [least, most] = twelveHour ? [1, 12] : [0, 23];
   return {
     hour: hour === '' ? minute !== '' : Number(hour) < least || Number(hour) > most,
@@ -53,8 +54,8 @@ export function wrongParts({ hour, minute }: TimeFields, twelveHour: boolean) {
 }
 
 /** Null for an empty field, undefined if a part is invalid. Missing minutes count as 0. */
-export function readTime(fields: TimeFields, twelveHour: boolean): number | null | undefined {
-  const wrong = wrongParts(fields, twelveHour);
+export function parseTime(fields: TimeFields, twelveHour: boolean): number | null | undefined {
+  const wrong = invalidParts(fields, twelveHour);
   if (wrong.hour || wrong.minute) return undefined;
   if (fields.hour === '') return null;
   const time = Number(fields.hour) * 60 + Number(fields.minute);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cutName } from './truncate';
+import { truncateName } from './truncate';
 
 test.each([
   ['East London Mosque', 'East London Mosque'],
@@ -8,5 +8,5 @@ test.each([
   ['Islamic Society of Wherever (Main) & Campus', 'Islamic Society of Wherever (Main)'],
   ['m'.repeat(50), 'm'.repeat(40)],
 ])('the name "%s" ends at a word', (name, kept) => {
-  expect(cutName(name, 40)).toBe(kept);
+  expect(truncateName(name, 40)).toBe(kept);
 });

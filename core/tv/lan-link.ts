@@ -1,6 +1,6 @@
 import * as v from 'valibot';
-import { maybe } from '@/core/document/fields';
-import { isFields, parseJson } from '@/core/json';
+import { optional } from '@/core/document/fields';
+import { isRecord, parseJson } from '@/core/json';
 import type { TimersPort } from '@/core/player/ports';
 import { type RemoteMessage, tvStateSchema } from './messages';
 import type { TvPairing } from './pairing';
@@ -25,7 +25,7 @@ export type OpenSocket = (
 /** What a TV sends: its state, or the result of a message. */
 const tvMessageSchema = v.variant('type', [
   v.object({ type: v.literal('state'), state: tvStateSchema }),
-  v.object({ type: v.literal('result'), to: v.string(), ok: v.boolean(), error: maybe(v.string()) }),
+  v.object({ type: v.literal('result'), to: v.string(), ok: v.boolean(), error: optional(v.string()) }),
 ]);
 type TvMessage = v.InferOutput<typeof tvMessageSchema>;
 
@@ -109,7 +109,7 @@ export class LanLink {
 
   private receive(text: string) {
     const frame = parseJson(text);
-    if (!isFields(frame) || frame.event !== REMOTE_EVENT) return;
+    if (!isRecord(frame) || frame.event !== REMOTE_EVENT) return;
     const opened = unseal(this.pairing, frame.data, this.ports.now(), this.seenIds);
     const message = opened.ok ? parseTvMessage(opened.body) : null;
     if (!message) return;

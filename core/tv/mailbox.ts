@@ -1,4 +1,4 @@
-import { isFields, parseJson } from '@/core/json';
+import { isRecord, parseJson } from '@/core/json';
 import { parseTvMessage, type SendResult } from './lan-link';
 import { mailboxTtl, type RemoteMessage, type TvState } from './messages';
 import type { TvPairing } from './pairing';
@@ -42,7 +42,7 @@ export function createMailbox(server: string, request: Request, now: () => numbe
         ...(content && { body }),
       });
       const json = parseJson(text);
-      return { status, body: isFields(json) ? json : null };
+      return { status, body: isRecord(json) ? json : null };
     } catch {
       return null;
     }
@@ -67,7 +67,7 @@ export function createMailbox(server: string, request: Request, now: () => numbe
         state: state?.type === 'state' ? state.state : null,
         revision: state?.type === 'state' ? state.state.revision : null,
         queue: Array.isArray(body.queue)
-          ? body.queue.filter((each) => isFields(each) && typeof each.id === 'string')
+          ? body.queue.filter((each) => isRecord(each) && typeof each.id === 'string')
           : null,
         results: results.filter((each) => each?.type === 'result'),
         seenAt: typeof body.seenAt === 'string' ? body.seenAt : null,

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
 import type { Settings } from '@/core/document/document';
-import { maybe, whole } from '@/core/document/fields';
+import { integerBetween, optional } from '@/core/document/fields';
 import type { TasmiMark } from '@/core/hifz/report';
-import { isFields } from '@/core/json';
+import { isRecord } from '@/core/json';
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 
@@ -41,16 +41,16 @@ export type HifzEar = {
 /** The state that a TV sends. Older TVs leave fields out; a field of the wrong type counts as left out. */
 export const tvStateSchema = v.object({
   /** As the TV stores them: another version may have fewer fields, or more. */
-  settings: v.custom<Settings>(isFields),
+  settings: v.custom<Settings>(isRecord),
   revision: v.string(),
-  net: maybe(v.object({ ip: v.string() })),
-  capabilities: maybe(v.custom<readonly string[]>(Array.isArray)),
-  quran: maybe(v.object({ playing: v.boolean(), surah: whole(1, 114), ayah: v.number() })),
-  adhan: maybe(v.nullable(v.object({ prayer: v.string() }))),
-  visible: maybe(v.boolean()),
-  version: maybe(v.string()),
-  name: maybe(v.string()),
-  screen: maybe(v.string()),
+  net: optional(v.object({ ip: v.string() })),
+  capabilities: optional(v.custom<readonly string[]>(Array.isArray)),
+  quran: optional(v.object({ playing: v.boolean(), surah: integerBetween(1, 114), ayah: v.number() })),
+  adhan: optional(v.nullable(v.object({ prayer: v.string() }))),
+  visible: optional(v.boolean()),
+  version: optional(v.string()),
+  name: optional(v.string()),
+  screen: optional(v.string()),
 });
 export type TvState = v.InferOutput<typeof tvStateSchema>;
 

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
-import { maybe } from '@/core/document/fields';
-import type { Keeper } from '@/core/document/keeper';
+import { optional } from '@/core/document/fields';
 import { log } from '@/core/document/log';
+import type { StoredDocument } from '@/core/document/stored-document';
 import { isTvAddress, type TvPairing } from './pairing';
 
 // The app's store keeps the pairings, and the phone's protected store their secrets, which sign the messages.
@@ -24,7 +24,7 @@ export const pairingSchema = v.object({
   mac: v.fallback(v.string(), ''),
   pairedAt: v.fallback(v.string(), ''),
   /** Where an earlier version kept it. */
-  secret: maybe(v.string()),
+  secret: optional(v.string()),
 });
 type StoredPairing = v.InferOutput<typeof pairingSchema>;
 
@@ -33,7 +33,7 @@ type StoredPairing = v.InferOutput<typeof pairingSchema>;
  * Nothing is saved while the list can't be read, and a TV whose secret can't be read keeps its entry.
  */
 export function createPairingStore(
-  list: Pick<Keeper<StoredPairing[]>, 'refresh' | 'read' | 'update'>,
+  list: Pick<StoredDocument<StoredPairing[]>, 'refresh' | 'read' | 'update'>,
   secrets: SecretStore,
 ) {
   let pairings: readonly TvPairing[] = [];

@@ -1,5 +1,5 @@
 import { MINUTE_MS } from '@/core/numbers';
-import { cut } from '@/core/text/truncate';
+import { truncate } from '@/core/text/truncate';
 
 // A TV shows a link as a QR code. A phone that reads it can control the TV: it holds the secret that signs messages.
 
@@ -46,7 +46,7 @@ export function parsePairingParams(
   return {
     tv,
     secret,
-    name: cut(String(name), NAME_MAX) || 'TV', // an array if the link names it twice
+    name: truncate(String(name), NAME_MAX) || 'TV', // an array if the link names it twice
     ip: isTvAddress(ip) ? ip : '',
     mac: /^[0-9a-f]{2}(:[0-9a-f]{2}){5}$/i.test(mac) ? mac.toLowerCase() : '',
     pairedAt: now.toISOString(),
@@ -67,7 +67,7 @@ export type TvIdentity = {
 export const newIdentity = (random: (bytes: number) => string, name: string, now: number): TvIdentity => ({
   tv: random(8),
   secret: random(16),
-  name: cut(name, NAME_MAX),
+  name: truncate(name, NAME_MAX),
   awaiting: true,
   awaitingSince: now,
 });

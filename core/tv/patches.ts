@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { fridayMirror } from '@/core/document/masjid-times';
 import { migrateSettings } from '@/core/document/migrate';
-import { type Fields, isFields } from '@/core/json';
+import { isRecord, type UnknownRecord } from '@/core/json';
 import { masjidMaySend } from '@/core/masjid/in-force';
 import type { TextKey } from '@/core/text/en';
 import { settingsRevision } from './seal';
@@ -16,7 +16,7 @@ type Patched = { ok: true; settings: Settings } | { ok: false; error: 'stale' | 
 /** Applies a patch on the TV. The TV can't be set up this way, only on its own screen. */
 export function applyPatch(now: Settings, patch: { base?: unknown; settings?: unknown }): Patched {
   if (patchIsStale(now, patch)) return { ok: false, error: 'stale' };
-  if (!isFields(patch.settings)) return { ok: false, error: 'invalid' };
+  if (!isRecord(patch.settings)) return { ok: false, error: 'invalid' };
   return { ok: true, settings: settingsAfterPatch(now, patch.settings) };
 }
 
@@ -68,21 +68,21 @@ export function withSections(tv: Settings, phone: Settings, sections: readonly S
   const copy = deepCopy(tv);
   for (const section of sections) {
     if (sendSectionHeld(phone, section)) continue;
-    for (const path of SEND_FIELDS[section]) copyPath(copy as unknown as Fields, phone, path);
+    for (const path of SEND_FIELDS[section]) copyPath(copy as unknown as UnknownRecord, phone, path);
     if (section === 'masjid') Object.assign(copy.friday, fridayMirror(phone.friday.sessions));
     if (section === 'prayer') copy.followLocation = false;
   }
   return copy;
 }
 
-function copyPath(target: Fields, source: unknown, path: string) {
+function copyPath(target: UnknownRecord, source: unknown, path: string) {
   const steps = path.split('.');
   const last = steps.pop() as string;
-  const value = [...steps, last].reduce<unknown>((at, step) => (isFields(at) ? at[step] : undefined), source);
+  const value = [...steps, last].reduce<unknown>((at, step) => (isRecord(at) ? at[step] : undefined), source);
   let parent = target;
   for (const step of steps) {
-    if (!isFields(parent[step])) parent[step] = {};
-    parent = parent[step] as Fields;
+    if (!isRecord(parent[step])) parent[step] = {};
+    parent = parent[step] as UnknownRecord;
   }
   if (value !== undefined) parent[last] = deepCopy(value);
   else if (REMOVABLE.includes(path)) delete parent[last];

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { keepDocument } from '@/core/document/keeper';
+import { openStoredDocument } from '@/core/document/stored-document';
 import { RemoteHost } from '@/core/other-devices/tv-host';
 import { fakeAudio } from '@/core/player/fake-audio';
-import { storeOf } from '@/core/stored/in-memory';
-import { storedIn } from '@/core/stored/keys';
+import { createMemoryStore } from '@/core/stored/in-memory';
+import { storedDocumentPort } from '@/core/stored/keys';
 import type { OpenSocket } from './lan-link';
 import type { Mailbox, MailboxReply } from './mailbox';
 import type { RemoteMessage, TvState } from './messages';
@@ -260,12 +260,12 @@ test('a pairing whose secret couldn’t be saved is saved the next time, and non
   let unreadable = '';
   let fails = false;
   const open = async () => {
-    const store = storeOf(values);
+    const store = createMemoryStore(values);
     const get = (key: string) => {
       if (fails) throw new Error('locked');
       return store.get(key);
     };
-    const kept = createPairingStore(keepDocument(storedIn({ ...store, get }, 'velmo.tvs')), {
+    const kept = createPairingStore(openStoredDocument(storedDocumentPort({ ...store, get }, 'velmo.tvs')), {
       open: async () => {},
       get: (name) => {
         if (unreadable && name.includes(unreadable)) throw new Error('locked');

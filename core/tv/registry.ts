@@ -1,4 +1,4 @@
-import { cutTrimmed } from '@/core/text/truncate';
+import { truncateTrimmed } from '@/core/text/truncate';
 import type { SendResult } from './lan-link';
 import type { RemoteMessage } from './messages';
 import { PairedTv, type TvPorts } from './paired-tv';
@@ -42,7 +42,7 @@ export class TvRegistry {
   };
 
   rename = (tv: string, name: string): Promise<boolean> => {
-    const next = cutTrimmed(name, NAME_MAX);
+    const next = truncateTrimmed(name, NAME_MAX);
     return this.change(tv, (pairing) => ({ ...pairing, name: next || pairing.name }));
   };
 

@@ -1,7 +1,7 @@
 import { hmac } from '@noble/hashes/hmac.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
-import { isFields, parseJson } from '@/core/json';
+import { isRecord, parseJson } from '@/core/json';
 import { HOUR_MS } from '@/core/numbers';
 import type { RemoteMessage } from './messages';
 import type { TvPairing } from './pairing';
@@ -90,7 +90,7 @@ function utf8(text: string): Uint8Array {
 const tail = (code: number) => 0x80 | (code & 0x3f);
 
 function isEnvelope(value: unknown): value is RemoteEnvelope {
-  if (!isFields(value)) return false;
+  if (!isRecord(value)) return false;
   const { v, id, at, body, sig } = value;
   return v === 1 && typeof at === 'number' && [id, body, sig].every((text) => typeof text === 'string');
 }

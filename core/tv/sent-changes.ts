@@ -1,4 +1,4 @@
-import { isFields } from '@/core/json';
+import { isRecord } from '@/core/json';
 import { DAY_MS, HOUR_MS } from '@/core/numbers';
 import type { TextKey } from '@/core/text/en';
 
@@ -90,7 +90,7 @@ export const sentMarkKey = ({ status }: SentChange): TextKey => `tvs.outcome.${s
 
 /** The dotted paths at which two documents differ. */
 export function changedPaths(before: unknown, after: unknown, path = ''): string[] {
-  if (!isFields(before) || !isFields(after))
+  if (!isRecord(before) || !isRecord(after))
     return JSON.stringify(before) === JSON.stringify(after) ? [] : [path];
   const keys = new Set([...Object.keys(before), ...Object.keys(after)]);
   return [...keys].flatMap((key) => changedPaths(before[key], after[key], path ? `${path}.${key}` : key));

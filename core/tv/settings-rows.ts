@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { isFields } from '@/core/json';
+import { isRecord } from '@/core/json';
 import { FARD } from '@/core/prayer/terms';
 import type { RowsContext, SettingsRow } from '@/core/settings/rows';
 import type { SettingsSectionModel } from '@/core/settings/sections';
@@ -67,7 +67,7 @@ export const tvRowsContext = (state: TvState | null): Pick<RowsContext, 'idleSho
 const TV_LATER_ROWS = ['clock'];
 
 const tvDocHas = (document: unknown, path: string) =>
-  path.split('.').reduce<unknown>((at, step) => (isFields(at) ? at[step] : undefined), document) !==
+  path.split('.').reduce<unknown>((at, step) => (isRecord(at) ? at[step] : undefined), document) !==
   undefined;
 
 type TvRows = { title: TextKey; rows: SettingsRow[] };

@@ -5,8 +5,8 @@ import type { AdhanLine, AdhanWordsView, DuaView } from '@/core/adhan/words';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
+import { BalancedText } from '@/src/ui/BalancedText';
 import { useReducedMotion } from '@/src/ui/display';
-import { EvenText } from '@/src/ui/EvenText';
 import { Glass } from '@/src/ui/Glass';
 import { useLayout } from '@/src/ui/layout';
 import { page } from '@/src/ui/page';
@@ -37,8 +37,8 @@ export function PhraseCard(view: AdhanWordsView) {
             <FitText least={0.4} scaleCap={1.3} style={[styles.arabic, styles[kind]]}>
               {arabic}
             </FitText>
-            {translit !== '' && <EvenText style={styles.translit}>{translit}</EvenText>}
-            {meaning !== '' && <EvenText style={styles.called}>{meaning}</EvenText>}
+            {translit !== '' && <BalancedText style={styles.translit}>{translit}</BalancedText>}
+            {meaning !== '' && <BalancedText style={styles.called}>{meaning}</BalancedText>}
           </Animated.View>
           <Text style={[text.help, tabular, styles.repeat]}>{repeat}</Text>
           <View aria-hidden style={styles.dots}>
@@ -93,7 +93,7 @@ export function DuaCard({ salawatLabel, salawat, lines, active, source, credit }
           <AdhanWords {...line} />
         </View>
       ))}
-      <EvenText style={styles.source}>{credit ? `${source} · ${credit}` : source}</EvenText>
+      <BalancedText style={styles.source}>{credit ? `${source} · ${credit}` : source}</BalancedText>
     </Card>
   );
 }
@@ -123,9 +123,9 @@ const Card = ({ room, list, children }: CardProps) => (
 
 const AdhanWords = ({ arabic, translit, meaning }: AdhanLine) => (
   <>
-    <EvenText style={styles.arabic}>{arabic}</EvenText>
-    {translit !== '' && <EvenText style={styles.translit}>{translit}</EvenText>}
-    {meaning !== '' && <EvenText style={styles.meaning}>{meaning}</EvenText>}
+    <BalancedText style={styles.arabic}>{arabic}</BalancedText>
+    {translit !== '' && <BalancedText style={styles.translit}>{translit}</BalancedText>}
+    {meaning !== '' && <BalancedText style={styles.meaning}>{meaning}</BalancedText>}
   </>
 );
 

@@ -10,12 +10,12 @@ import { FARD } from '@/core/prayer/terms';
 import { DuaCard, NameCard, PhraseCard } from '@/src/adhan/AdhanCards';
 import { type AdhanCall, type AdhanProgress, adhanPosition, playAdhan } from '@/src/adhan/play-adhan';
 import { useBack } from '@/src/platform/back';
+import { claimSound } from '@/src/platform/claim-sound';
 import { notices } from '@/src/platform/notices';
-import { soundBegins } from '@/src/platform/one-sound';
 import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
-import { leaveScreen } from '@/src/state/openers';
+import { goBackOrHome } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
@@ -37,7 +37,7 @@ export function AdhanScreen() {
   const focused = useIsFocused();
   useBack(open && focused, close);
   useEffect(() => {
-    if (!open && focused) leaveScreen();
+    if (!open && focused) goBackOrHome();
   }, [open, focused]);
   useEffect(() => () => void (id && notices.dismiss(id).catch(() => {})), [id]);
 
@@ -113,7 +113,7 @@ function useAdhanPlayback({ call, open, close }: Props): AdhanProgress {
     positionMs: adhanPosition(call),
   }));
   const play = useEffectEvent(() => {
-    soundBegins(close);
+    claimSound(close);
     ensureAudioMode((error) => log('audio-mode-error', error));
     const duaSource = require('@/src/assets/audio/dua-after-adhan.mp3');
     const { dua } = settings.read().adhan;

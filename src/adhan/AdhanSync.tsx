@@ -6,8 +6,8 @@ import { FARD } from '@/core/prayer/terms';
 import { askForExactAlarmsOnce } from '@/src/adhan/exact-alarms';
 import { scheduleAdhans } from '@/src/notices/schedule';
 import { useSync } from '@/src/notices/use-sync';
-import { useReturn } from '@/src/platform/app-state';
-import { allowed } from '@/src/state/allowed';
+import { useOnAppReturn } from '@/src/platform/app-state';
+import { permissions } from '@/src/state/permissions';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -15,13 +15,13 @@ import { useI18n } from '@/src/ui/i18n';
 
 /** Plans the phone's adhans again whenever something changes that they depend on. */
 export function AdhanSync() {
-  const { notifications, exactAlarms } = allowed.use();
+  const { notifications, exactAlarms } = permissions.use();
   const i18n = useI18n();
   const today = useView(todayAt);
   const sounds = device.use(soundOverridesKey);
   // Plans again when the user returns, who may have changed the phone's clock.
   const [returns, setReturns] = useState(0);
-  useReturn(() => setReturns((count) => count + 1));
+  useOnAppReturn(() => setReturns((count) => count + 1));
 
   const phone = { exact: exactAlarms, notificationsOn: notifications === true };
   const adhans = settings.use((now) => adhanScheduleKey(now, today, phone));

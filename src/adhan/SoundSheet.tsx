@@ -10,14 +10,14 @@ import { SoundTable } from '@/src/adhan/SoundTable';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
 import { Text } from '@/src/platform/text';
-import { allowed, recheckNotifications } from '@/src/state/allowed';
+import { permissions, recheckNotifications } from '@/src/state/permissions';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveRegion, LiveText } from '@/src/ui/LiveRegion';
 import { Sheet } from '@/src/ui/Sheet';
 import { SoundSign } from '@/src/ui/SoundSign';
-import { Told, ToldBox } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -42,7 +42,7 @@ export function SoundSheet({ open = true, initialPrayer, onClose, onGone }: Prop
 
 function Choices({ focus }: { focus?: FardPrayer | null }) {
   const i18n = useI18n();
-  const notificationsOn = allowed.use(({ notifications }) => notifications);
+  const notificationsOn = permissions.use(({ notifications }) => notifications);
   const chosen = settings.use();
   const records = device.use();
   const [canAskAgain, setCanAskAgain] = useState(true);
@@ -95,10 +95,10 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   return (
     <View testID="sound-sheet">
       {warning && (
-        <ToldBox alert testID="sound-sheet.warning" style={styles.warning}>
+        <LiveRegion alert testID="sound-sheet.warning" style={styles.warning}>
           <Text style={[text.body, styles.warningText]}>{warning.text}</Text>
           <Chip label={warning.label} onPress={() => allow(warning.action)} />
-        </ToldBox>
+        </LiveRegion>
       )}
       {quiet.on ? (
         <View testID="sound-sheet.quiet-on" style={styles.quietOn}>
@@ -118,9 +118,9 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
       )}
       <SoundTable {...table} enabled={enabled} onChoose={choose} />
       {message !== '' && (
-        <Told testID="sound-sheet.said" style={[text.body, styles.said]}>
+        <LiveText testID="sound-sheet.said" style={[text.body, styles.said]}>
           {message}
-        </Told>
+        </LiveText>
       )}
       {notes.map((note) => (
         <Text key={note} style={[text.help, styles.note]}>

@@ -1,7 +1,7 @@
 import { shouldAskForExactAlarms } from '@/core/adhan/exact-alarms';
 import type { Settings } from '@/core/document/document';
 import type { I18n } from '@/core/text/i18n';
-import { ask } from '@/src/platform/dialog';
+import { showDialog } from '@/src/platform/dialog';
 import { exactAlarmsAllowed, openExactAlarmSettings } from '@/src/platform/exact-alarms';
 import { stored } from '@/src/state/stored';
 
@@ -16,7 +16,7 @@ export async function askForExactAlarmsOnce(settings: Settings, notificationsOn:
   const state = { exactAllowed, asked: asked || askedBefore.read() === 1, notificationsOn };
   if (!shouldAskForExactAlarms(settings, state)) return;
   rememberAsked();
-  const answer = await ask({
+  const answer = await showDialog({
     title: t('exactAlarms.ask.title'),
     message: t('exactAlarms.ask.body'),
     buttons: [

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { clock } from '@/core/player/texts';
-import { HELD_BACK } from '@/core/settings/screens';
+import { HIDDEN_ROWS } from '@/core/settings/screens';
 import type { Car, CarBrowseItem, CarControl, CarPlayerState } from '@/src/platform/car.types';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
@@ -12,7 +12,7 @@ import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { page } from '@/src/ui/page';
-import { FailedLine, InfoRow, Lead, NavRow, RowGroup } from '@/src/ui/rows';
+import { FailedLine, InfoRow, LeadText, NavRow, RowGroup } from '@/src/ui/rows';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -41,7 +41,7 @@ export function CarPreview({ car }: { car: Car }) {
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}
     >
-      <Lead>{t('car.help')}</Lead>
+      <LeadText>{t('car.help')}</LeadText>
       <PlayerCard car={car} control={(what) => attempt(car.control(what))} />
       <SearchField label={t('car.search')} query={query} onQuery={setQuery} />
       {found && (
@@ -170,7 +170,7 @@ function PlayerCard({ car, control }: { car: Car; control: (what: CarControl) =>
       </View>
       <View style={styles.links}>
         <TextLink label={t('car.stop')} onPress={() => control('stop')} />
-        {!HELD_BACK.has('adhanInCar') && <TextLink label={t('car.adhanTest')} onPress={test} />}
+        {!HIDDEN_ROWS.has('adhanInCar') && <TextLink label={t('car.adhanTest')} onPress={test} />}
       </View>
       {tested !== '' && <Text style={text.help}>{tested}</Text>}
     </Glass>

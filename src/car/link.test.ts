@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { keepDocument } from '@/core/document/keeper';
-import { inMemory } from '@/core/stored/in-memory';
+import { openStoredDocument } from '@/core/document/stored-document';
+import { memoryStorage } from '@/core/stored/in-memory';
 import { CarLink } from './link';
 
 /** A phone whose app is started with `start`, and a car that remembers what was heard in it. */
 function phoneAndCar() {
-  const stored = inMemory();
-  const settings = keepDocument<Settings>({
+  const stored = memoryStorage();
+  const settings = openStoredDocument<Settings>({
     load: defaultSettings,
     blank: defaultSettings,
     save: () => true,

@@ -9,16 +9,16 @@ import {
   withVoice,
 } from '@/core/car/place';
 import type { Settings } from '@/core/document/document';
-import type { Kept } from '@/core/document/keeper';
+import type { EditableDocument } from '@/core/document/stored-document';
 import type { Car } from '@/src/platform/car.types';
 
 type CarLinkPorts = {
   car: Pick<Car, 'resume' | 'voice' | 'downloaded' | 'downloadedClear'>;
   /** When the last place and the last voice that were taken from the car were chosen there. */
-  lastPlaceAt: Kept<number>;
-  lastVoiceAt: Kept<number>;
+  lastPlaceAt: EditableDocument<number>;
+  lastVoiceAt: EditableDocument<number>;
   /** When the phone came to its own place. */
-  heardAt: Kept<HeardStamp | null>;
+  heardAt: EditableDocument<HeardStamp | null>;
   settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };
   now(): number;
   /** Called when the car has downloaded files to the phone. */

@@ -16,7 +16,7 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
-import { useSettled } from '@/src/ui/use-settled';
+import { useDoubleTapGuard } from '@/src/ui/use-double-tap-guard';
 
 /** Asks on the home what the companion may do, one question at a time. */
 export function CompanionQuestions() {
@@ -34,7 +34,7 @@ export function CompanionQuestions() {
   // Keeps the last question while its sheet slides out.
   const [shown, setShown] = useState<CompanionQuestion | null>(due);
   if (due && due !== shown) setShown(due);
-  const settled = useSettled(due?.key ?? '');
+  const settled = useDoubleTapGuard(due?.key ?? '');
   if (!shown) return null;
 
   const save = (question: CompanionQuestion, answer: QuestionAnswer) =>

@@ -4,7 +4,7 @@ import { countsOn, withFastChoice } from '@/core/companion/fast-day';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { TodaysFastSheet } from '@/src/companion/FastSheets';
-import { leaveScreen } from '@/src/state/openers';
+import { goBackOrHome } from '@/src/state/openers';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 
@@ -21,7 +21,7 @@ export function FastLaterScreen() {
   useEffect(() => {
     if (counts && isDate(day)) return keep(day);
     // After a link has opened the app, it takes a moment until there is a screen to go back to.
-    const soon = setTimeout(leaveScreen);
+    const soon = setTimeout(goBackOrHome);
     return () => clearTimeout(soon);
   }, [counts, day]);
   if (kept === null || !isDate(day)) return null;
@@ -32,7 +32,7 @@ export function FastLaterScreen() {
       refusedAtOpen={!kept}
       open={open}
       onClose={() => setOpen(false)}
-      onGone={leaveScreen}
+      onGone={goBackOrHome}
     />
   );
 }

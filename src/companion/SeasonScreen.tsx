@@ -17,14 +17,14 @@ import { blessed } from '@/src/ui/blessed';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
-import { usePage } from '@/src/ui/layout';
+import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
 /** The page of the current season: Ramadan, an Eid, a fast or the coming Friday. `of=friday` always shows Friday. */
 export function SeasonScreen() {
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const friday = useLocalSearchParams<{ of?: string }>().of === 'friday';
   const records = person.use();
   const shown = usePrayerView(

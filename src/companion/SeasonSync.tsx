@@ -11,7 +11,7 @@ import { todayAt } from '@/core/companion/ramadan';
 import { scheduleNotices } from '@/src/notices/schedule';
 import { useSync } from '@/src/notices/use-sync';
 import { notices } from '@/src/platform/notices';
-import { allowed } from '@/src/state/allowed';
+import { permissions } from '@/src/state/permissions';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -21,7 +21,7 @@ const BUTTON_TEXT = { 'fast.ok': 'fast.notice.ok', 'fast.later': 'fast.notice.la
 
 /** Keeps the notices of Ramadan and of the Eid prayers in step with the settings and the fasts. */
 export function SeasonSync() {
-  const notificationsOn = allowed.use(({ notifications }) => notifications);
+  const notificationsOn = permissions.use(({ notifications }) => notifications);
   const i18n = useI18n();
   const today = useView(todayAt);
   const keyOf = (...inputs: string[]) =>

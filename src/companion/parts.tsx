@@ -2,8 +2,8 @@ import type { PropsWithChildren } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { CompanionLine } from '@/core/companion/lines';
 import { Text } from '@/src/platform/text';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Tap } from '@/src/ui/Tap';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, font, radius } from '@/src/ui/theme';
 
@@ -33,9 +33,9 @@ export const Card = ({ tone, heading, refused = '', testID, children }: CardProp
 /** Says why a change wasn't saved. */
 export const Refused = ({ text: words }: { text: string }) =>
   words && (
-    <Told alert testID="companion.refused" style={[text.help, styles.refused]}>
+    <LiveText alert testID="companion.refused" style={[text.help, styles.refused]}>
       {words}
-    </Told>
+    </LiveText>
   );
 
 type Action = { label: string; onPress: () => void; go?: boolean; testID?: string };

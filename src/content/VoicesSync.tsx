@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { quranPacks } from '@/core/content/list';
 import { stored } from '@/src/state/stored';
 import { voiceControls, voiceDownloads, voiceKey, voices } from './voices';
-import { gate } from './wifi-gate';
+import { wifiGate } from './wifi-gate';
 
 /** Ids of voices whose download isn't finished. */
 const unfinished = stored('velmo.downloads.voices');
@@ -12,7 +12,7 @@ export function VoicesSync() {
   useEffect(() => {
     for (const id of unfinished.read()) {
       const pack = quranPacks().find((each) => each.id === id);
-      if (pack) void gate.goOn(voiceKey(id), voiceControls(pack));
+      if (pack) void wifiGate.resumeWhenAllowed(voiceKey(id), voiceControls(pack));
     }
     return voices.subscribe(saveUnfinished);
   }, []);
@@ -21,9 +21,10 @@ export function VoicesSync() {
 
 /** Saves which downloads to resume: all but those that finished or that the user stopped. */
 function saveUnfinished() {
-  const going = voiceDownloads.whole();
+  const going = voiceDownloads.wholeVoices();
   const putOff = (id: string) =>
-    gate.isWaiting(voiceKey(id)) || ['offline', 'full', 'error'].includes(voiceDownloads.progress(id).status);
+    wifiGate.isWaiting(voiceKey(id)) ||
+    ['offline', 'full', 'error'].includes(voiceDownloads.progress(id).status);
   unfinished.update((ids) => {
     const next = [...ids.filter((id) => !going.includes(id) && putOff(id)), ...going];
     return next.join() === ids.join() ? ids : next;

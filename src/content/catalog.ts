@@ -1,13 +1,13 @@
 import { useEffect, useSyncExternalStore } from 'react';
+import { type CatalogChannel, CatalogKeeper, type CatalogReason } from '@/core/content/catalog-keeper';
 import { CatalogData } from '@/core/content/data';
 import { CATALOG_KEYS, catalogSignatureDer } from '@/core/content/envelope';
-import { type CatalogChannel, CatalogKeeper, type CatalogReason } from '@/core/content/keeper';
 import { contentList, onContentList } from '@/core/content/list';
 import { catalogTables } from '@/core/content/tables';
 import type { DataFileRef } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { useReturn } from '@/src/platform/app-state';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { appVersion } from '@/src/platform/app-version';
 import { verifyP256Native } from '@/src/platform/digests';
 import { download } from '@/src/platform/downloads';
@@ -87,7 +87,7 @@ export const useContentList = () => useSyncExternalStore(onContentList, contentL
 export function CatalogSync() {
   const ask = () => askContentCatalog('daily');
   useEffect(ask, []);
-  useReturn(ask);
+  useOnAppReturn(ask);
   return null;
 }
 

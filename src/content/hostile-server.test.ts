@@ -6,7 +6,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { contentList, resetContentList } from '@/core/content/list';
 import { logEntries } from '@/core/document/log';
 import { pageFont } from '@/data/pages.mjs';
-import { catalogOf, signedCatalog } from '@/services/catalog';
+import { readCatalog, signedCatalog } from '@/services/catalog';
 
 // An attacker who controls the pack server or the connection can send any answer.
 
@@ -58,7 +58,7 @@ afterAll(() => {
 test('a hostile pack server changes no letter, fills nothing, and leaves the app quick', async () => {
   const { addedTables, askContentCatalog } = await import('./catalog');
   const { updatePorts } = await import('./updates');
-  const { leftVoices, voiceDownloads } = await import('./voices');
+  const { unlistedVoices, voiceDownloads } = await import('./voices');
   const { pageFonts } = await import('@/src/reader/page-fonts');
   const { modelFiles } = await import('@/src/listening/model');
   const { quranText } = await import('@/src/quran/text');
@@ -104,7 +104,7 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   await logged('model-list-refused');
 
   // A catalog of another channel, then one that replaces a text of the app, and whose own text has the wrong digest.
-  const catalog = await catalogOf('data/built/packs');
+  const catalog = await readCatalog('data/built/packs');
   const [french] = catalog.layers;
   const layers = [...catalog.layers, { ...french, id: 'ar-tajweed' }];
   const askAgain = () => {
@@ -125,5 +125,5 @@ test('a hostile pack server changes no letter, fills nothing, and leaves the app
   expect(quranText.ayah('ar-tajweed', 112, 1)).toBe(own.surahs[111][0]);
 
   expect(onPhone()).toEqual([]);
-  expect(leftVoices(contentList().packs)).toEqual([]);
+  expect(unlistedVoices(contentList().packs)).toEqual([]);
 });

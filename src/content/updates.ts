@@ -3,10 +3,10 @@ import { type ReleaseRecord, readRelease } from '@/core/content/release';
 import { AppUpdates, type UpdatePorts } from '@/core/content/updates';
 import { log } from '@/core/document/log';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { useReturn } from '@/src/platform/app-state';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { appVersion } from '@/src/platform/app-version';
 import { fileSha256, verifyP256Native } from '@/src/platform/digests';
-import { download, removeParts } from '@/src/platform/downloads';
+import { download, removePartialFiles } from '@/src/platform/downloads';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
 import { installer } from '@/src/platform/installer';
@@ -36,7 +36,7 @@ export const updatePorts: UpdatePorts = {
   install: () => installer.open(PACKAGE),
   removeDownloads: () => {
     files.remove(PACKAGE);
-    void removeParts(PACKAGE);
+    void removePartialFiles(PACKAGE);
   },
   wait: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
   now: Date.now,
@@ -54,10 +54,10 @@ export const useUpdates = () => useSyncExternalStore(updates.subscribe, updates.
 export function UpdateSync() {
   useEffect(() => {
     if (!selfUpdates) return;
-    const first = setTimeout(() => updates.checkNowAndThen(), FIRST_CHECK_MS);
+    const first = setTimeout(() => updates.checkIfDue(), FIRST_CHECK_MS);
     return () => clearTimeout(first);
   }, []);
-  useReturn(() => selfUpdates && updates.checkNowAndThen());
+  useOnAppReturn(() => selfUpdates && updates.checkIfDue());
   return null;
 }
 

@@ -1,15 +1,15 @@
-import { blobUrl, manifestAddress } from '@/core/content/manifest';
+import { blobUrl, manifestUrl } from '@/core/content/manifest';
 import { isRunning, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
-import { formerVoice, type PackFiles, type PackStore, packFiles } from '@/core/content/packs';
+import { type PackFiles, type PackStore, packFiles, unlistedVoiceName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import type { DownloadControls } from '@/core/content/wifi-gate';
 import { log } from '@/core/document/log';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { download, removeParts } from '@/src/platform/downloads';
+import { download, removePartialFiles } from '@/src/platform/downloads';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
-import { askJson } from '@/src/platform/request';
-import { persisted } from '@/src/state/persisted';
+import { fetchJson } from '@/src/platform/request';
+import { createPersistedState } from '@/src/state/persisted-state';
 
 // The voices of the Quran on this phone: which files are there, and their downloads.
 
@@ -38,10 +38,10 @@ const store: PackStore = {
 export const voiceFiles = (pack: QuranPack): PackFiles =>
   packFiles({ ...pack, location: 'download', bundled: [] }, store);
 
-export type LeftVoice = { id: string; voice: string; have: number; bytesOnPhone: number };
+export type UnlistedVoice = { id: string; voice: string; have: number; bytesOnPhone: number };
 
 /** Voices that are no longer offered, but still have files on this phone. */
-export const leftVoices = (offered: readonly QuranPack[]): LeftVoice[] =>
+export const unlistedVoices = (offered: readonly QuranPack[]): UnlistedVoice[] =>
   files
     .list(VOICES)
     .filter(({ folder, name }) => folder && !offered.some(({ id }) => id === name))
@@ -50,7 +50,7 @@ export const leftVoices = (offered: readonly QuranPack[]): LeftVoice[] =>
       const have = here.filter(({ name }) => /\d\./.test(name)).length;
       return {
         id,
-        voice: formerVoice(id),
+        voice: unlistedVoiceName(id),
         have,
         bytesOnPhone: here.reduce((sum, { bytes }) => sum + bytes, 0),
       };
@@ -65,7 +65,7 @@ type Voices = {
 };
 
 /** `voices.use(({ progress }) => progress[id])`. To re-render after `hasVoiceFile` changes, select `storeVersion`. */
-export const voices = persisted<Voices>({
+export const voices = createPersistedState<Voices>({
   load: () => ({ progress: {}, storeVersion: 0 }),
   blank: () => ({ progress: {}, storeVersion: 0 }),
   save: () => true, // only in memory
@@ -83,7 +83,7 @@ export function rescan() {
 
 /** Downloads voices: `start(pack)`, `cancel(id)`, `remove(pack)`. */
 export const voiceDownloads = new PackDownloads({
-  ask: (pack) => askJson(manifestAddress(PACK_SERVER, pack), LIST_MAX_BYTES, ANSWER_MS),
+  ask: (pack) => fetchJson(manifestUrl(PACK_SERVER, pack), LIST_MAX_BYTES, ANSWER_MS),
   has: store.has,
   get: (pack, { name, bytes, sha256 }, notify) => {
     const address = blobUrl(PACK_SERVER, pack, name);
@@ -99,7 +99,7 @@ export const voiceDownloads = new PackDownloads({
   },
   remove: (pack) => {
     files.remove(recitationDir(pack));
-    void removeParts(recitationDir(pack));
+    void removePartialFiles(recitationDir(pack));
     names.delete(pack);
     changed();
   },

@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { WifiGate } from '@/core/content/wifi-gate';
 import { log } from '@/core/document/log';
-import { ask } from '@/src/platform/dialog';
+import { showDialog } from '@/src/platform/dialog';
 import { network } from '@/src/platform/network';
 import { stored } from '@/src/state/stored';
 import { phoneTexts, t } from '@/src/state/texts';
@@ -10,11 +10,11 @@ import { toast } from '@/src/state/toast';
 const wifiOnly = stored('velmo.downloads.wifiOnly');
 
 /** Start every large download with it: `gate.gatedStart('pack:rovask', bytes, controls)`. */
-export const gate = new WifiGate({
+export const wifiGate = new WifiGate({
   network,
   wifiOnly: () => wifiOnly.read() === 1,
   ask: (size) => {
-    return ask({
+    return showDialog({
       title: t('downloads.ask', { size: phoneTexts().bytes(size) }),
       buttons: [
         { answer: 'wait', label: t('downloads.ask.wait'), role: 'cancel' },
@@ -26,13 +26,14 @@ export const gate = new WifiGate({
   log,
 });
 
-export const useWaiting = (id: string) => useSyncExternalStore(gate.subscribe, () => gate.isWaiting(id));
+export const useIsWaitingForWifi = (id: string) =>
+  useSyncExternalStore(wifiGate.subscribe, () => wifiGate.isWaiting(id));
 
 /** Whether the user wants to download on Wi-Fi only, and a setter. */
 export function useWifiOnly(): [boolean, (on: boolean) => void] {
   const set = (on: boolean) => {
     if (!wifiOnly.update(() => (on ? 1 : 0))) toast(t('person.saveFailed'));
-    else if (!on) void gate.recheck(); // resumes downloads that wait for Wi-Fi
+    else if (!on) void wifiGate.recheck(); // resumes downloads that wait for Wi-Fi
   };
   return [wifiOnly.use() === 1, set];
 }

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { DownloadRowView } from '@/core/content/download-rows';
 import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
-import { ShareBar } from '@/src/ui/ShareBar';
+import { ProgressBar } from '@/src/ui/ProgressBar';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -18,8 +18,8 @@ type Props = {
 
 /** A large download. A tap anywhere on the row starts or stops it, and a button at the end removes it. */
 export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Props) {
-  const { detail, act, end, failed, share, remove } = view;
-  const endWord = end && <Text style={[text.label, styles.end]}>{end}</Text>;
+  const { detail, action, actionLabel, failed, progress, removeLabel } = view;
+  const endWord = actionLabel && <Text style={[text.label, styles.end]}>{actionLabel}</Text>;
   const content = (
     <>
       <View style={styles.badge}>
@@ -34,19 +34,19 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
           {title}
         </Text>
         <Text style={[text.detail, failed && { color: color.error }]}>{detail}</Text>
-        {share !== null && (
+        {progress !== null && (
           <View style={styles.bar}>
-            <ShareBar share={share} />
+            <ProgressBar progress={progress} />
           </View>
         )}
         {endWord}
       </View>
     </>
   );
-  const label = [title, detail, end].filter(Boolean).join(', ');
+  const label = [title, detail, actionLabel].filter(Boolean).join(', ');
   return (
     <View style={styles.row}>
-      {act === 'none' ? (
+      {action === 'none' ? (
         <View accessible role="group" aria-label={label} testID={testID} style={styles.main}>
           {content}
         </View>
@@ -61,15 +61,15 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
           {content}
         </Pressable>
       )}
-      {remove && (
+      {removeLabel && (
         <Pressable
           role="button"
-          aria-label={`${remove}, ${title}`}
+          aria-label={`${removeLabel}, ${title}`}
           onPress={onRemove}
           testID={`${testID}.remove`}
           style={({ pressed }) => [styles.remove, pressed && { opacity: 0.5 }]}
         >
-          <Text style={[text.label, styles.removeWord]}>{remove}</Text>
+          <Text style={[text.label, styles.removeWord]}>{removeLabel}</Text>
         </Pressable>
       )}
     </View>

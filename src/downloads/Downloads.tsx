@@ -3,29 +3,29 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { reciterPack } from '@/core/content/list';
 import { useContentList, useContentPickerAsk } from '@/src/content/catalog';
-import { leftVoices, voices } from '@/src/content/voices';
+import { unlistedVoices, voices } from '@/src/content/voices';
 import { useWifiOnly } from '@/src/content/wifi-gate';
 import { files } from '@/src/platform/files';
 import { Text } from '@/src/platform/text';
 import { useAllPages } from '@/src/reader/page-fonts';
 import { Scene } from '@/src/stage/Scene';
 import { settings } from '@/src/state/settings';
-import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
-import { usePage } from '@/src/ui/layout';
-import { Lead, RowGroup, SwitchRow } from '@/src/ui/rows';
+import { usePageStyle } from '@/src/ui/layout';
+import { LeadText, RowGroup, SwitchRow } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
-import { LeftVoiceRow } from './LeftVoiceRow';
+import { UserTextSize } from '@/src/ui/UserTextSize';
 import { ModelRow } from './ModelRow';
 import { PackRow } from './PackRow';
 import { PagesRow } from './PagesRow';
+import { UnlistedVoiceRow } from './UnlistedVoiceRow';
 import { useRemoveTap } from './use-remove-tap';
 
 /** Lists all large downloads: voices, printed pages, the listening model. */
 export function Downloads() {
   const { t, bytes } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const { packs } = useContentList();
   const { reciter, voice } = settings.use(({ quran }) => ({
     reciter: quran.reciter,
@@ -48,10 +48,10 @@ export function Downloads() {
         testID="downloads"
         contentContainerStyle={[page, styles.content, { paddingBottom: 32 + bottom }]}
       >
-        <ChosenTextSize>
-          <Lead>
+        <UserTextSize>
+          <LeadText>
             {freeBytes === null ? t('downloads.sub.unknown') : t('downloads.sub', { free: bytes(freeBytes) })}
-          </Lead>
+          </LeadText>
           <RowGroup>
             <SwitchRow
               title={t('downloads.wifi')}
@@ -76,7 +76,9 @@ export function Downloads() {
                   />
                 ))}
                 {kind === 'recitation' &&
-                  leftVoices(packs).map((left) => <LeftVoiceRow key={left.id} left={left} remove={remove} />)}
+                  unlistedVoices(packs).map((left) => (
+                    <UnlistedVoiceRow key={left.id} left={left} remove={remove} />
+                  ))}
               </RowGroup>
             );
           })}
@@ -87,7 +89,7 @@ export function Downloads() {
             <ModelRow remove={remove} />
           </RowGroup>
           <Text style={[text.fine, styles.note]}>{t('downloads.note')}</Text>
-        </ChosenTextSize>
+        </UserTextSize>
       </ScrollView>
     </View>
   );

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { initials, packCounts, packRow } from '@/core/content/download-rows';
 import type { QuranPack } from '@/core/content/terms';
 import { hasVoiceFile, voiceControls, voiceDownloads, voiceKey, voices } from '@/src/content/voices';
-import { gate, useWaiting } from '@/src/content/wifi-gate';
+import { useIsWaitingForWifi, wifiGate } from '@/src/content/wifi-gate';
 import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
 import type { RemoveTap } from './use-remove-tap';
@@ -16,7 +16,7 @@ export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
   const id = voiceKey(pack.id);
   const i18n = useI18n();
   const manifest = useManifest(pack);
-  const waitingWifi = useWaiting(id);
+  const waitingWifi = useIsWaitingForWifi(id);
   voices.use(({ storeVersion, progress }) => [storeVersion, progress[pack.id]]);
 
   const progress = voiceDownloads.progress(pack.id);
@@ -29,7 +29,7 @@ export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
       title={pack.voice}
       mark={pack.kind === 'recitation' || inUse ? initials(pack.voice) : ALEF}
       view={view}
-      onTap={() => gate.act(view.act, id, counts.missingBytes, voiceControls(pack))}
+      onTap={() => wifiGate.onTap(view.action, id, counts.missingBytes, voiceControls(pack))}
       onRemove={() => remove.tap(id, () => voiceDownloads.remove(pack.id))}
       testID={`downloads.${pack.id}`}
     />

@@ -1,6 +1,6 @@
 import { pagesBytes, pagesRow } from '@/core/content/download-rows';
 import { PAGE_FONTS_BYTES } from '@/core/reader/page-font-files';
-import { gate, useConnected, useWaiting } from '@/src/content/wifi-gate';
+import { useConnected, useIsWaitingForWifi, wifiGate } from '@/src/content/wifi-gate';
 import { pageFonts, useAllPages } from '@/src/reader/page-fonts';
 import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
@@ -19,7 +19,7 @@ export function PagesRow({ freeBytes, remove }: { freeBytes: number | null; remo
   const i18n = useI18n();
   const pages = { ...useAllPages(), bytes: PAGE_FONTS_BYTES };
   const online = useConnected();
-  const waitingWifi = useWaiting(ID);
+  const waitingWifi = useIsWaitingForWifi(ID);
   const armed = remove.armed === ID;
   const view = pagesRow({ ...pages, online, waitingWifi, freeBytes, armed }, i18n);
   return (
@@ -27,7 +27,7 @@ export function PagesRow({ freeBytes, remove }: { freeBytes: number | null; remo
       title={i18n.t('downloads.pages')}
       mark={{ icon: 'book' }}
       view={view}
-      onTap={() => gate.act(view.act, ID, pagesBytes(pages).missing, controls)}
+      onTap={() => wifiGate.onTap(view.action, ID, pagesBytes(pages).missing, controls)}
       onRemove={() => remove.tap(ID, pageFonts.removeAllPages)}
       testID="downloads.pages"
     />

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { gate } from '@/src/content/wifi-gate';
+import { wifiGate } from '@/src/content/wifi-gate';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -20,7 +20,7 @@ export function useRemoveTap(): RemoveTap {
   const tap = (id: string, remove: () => void) => {
     if (armed !== id) return arm(id);
     arm(null);
-    gate.forget(id);
+    wifiGate.forget(id);
     remove();
     toast(t('downloads.removed'));
   };

@@ -10,7 +10,7 @@ import { Scene } from '@/src/stage/Scene';
 import { settings } from '@/src/state/settings';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { usePage } from '@/src/ui/layout';
+import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { useHifzDay } from './hifz';
@@ -24,7 +24,7 @@ export function PortionScreen() {
   const i18n = useI18n();
   const { t, number, date } = i18n;
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const { sessions, day } = useHifzDay();
   const last = settings.use(({ hifz }) => hifz.last);
   const [choice, setChoice] = useState(() => openingChoice(last));

@@ -1,21 +1,21 @@
-import { feel } from '@/src/platform/haptics';
+import { playHaptic } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 
 const wait = (ms: number) => new Promise((next) => setTimeout(next, ms));
 
 const PATTERNS = {
-  clean: () => feel('medium'),
+  clean: () => playHaptic('medium'),
   slip: async () => {
-    await feel('heavy');
+    await playHaptic('heavy');
     await wait(140);
-    await feel('heavy');
+    await playHaptic('heavy');
   },
   stall: async () => {
-    await feel('warning');
+    await playHaptic('warning');
     await wait(90);
-    await feel('heavy');
+    await playHaptic('heavy');
     await wait(90);
-    await feel('heavy');
+    await playHaptic('heavy');
   },
 };
 

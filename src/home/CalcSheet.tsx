@@ -10,8 +10,8 @@ import { useView } from '@/src/state/use-view';
 import { Chevron } from '@/src/ui/Chevron';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Sheet } from '@/src/ui/Sheet';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
@@ -54,9 +54,9 @@ function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
       <Methods {...method} save={save} />
       <Text style={text.detail}>{hint}</Text>
       {refused && (
-        <Told alert style={[text.detail, { color: color.error }]}>
+        <LiveText alert style={[text.detail, { color: color.error }]}>
           {t('settingsR3.saveFailed')}
-        </Told>
+        </LiveText>
       )}
       <Schools {...school} save={save} />
       <FineTune {...fineTune} open={fine} onToggle={() => onFine(!fine)} onPress={prayerSettings} />

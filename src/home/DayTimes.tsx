@@ -2,15 +2,15 @@ import { router } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { todayAdhans } from '@/core/adhan/sound';
 import { isFastPaused } from '@/core/companion/fast-records';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import { silentWithoutNotifications } from '@/core/home/adhan';
 import { dayPages } from '@/core/home/day-pages';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { masjidSourceView } from '@/core/masjid/source-line';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { useFastRow } from '@/src/companion/use-fast-row';
-import { allowed } from '@/src/state/allowed';
 import { openPlace } from '@/src/state/openers';
+import { permissions } from '@/src/state/permissions';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -39,7 +39,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
   const { t } = useI18n();
   const deviceRecords = device.use();
   const personRecords = person.use();
-  const { notifications } = allowed.use();
+  const { notifications } = permissions.use();
   const fast = useFastRow();
   const { pages, view, amber } = useView(
     (now, chosen, i18n) => {
@@ -76,7 +76,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
         onPlace={() => router.push('/location')}
         onSound={(row) => onSound(row as FardPrayer)}
         onRailIqamah={(railIqamah) =>
-          settings.update((now) => at(part('ambient'), 'railIqamah').set(now, railIqamah))
+          settings.update((now) => subfield(settingsField('ambient'), 'railIqamah').set(now, railIqamah))
         }
         onNoIqamah={() => openMasjidTimes(settings.read())}
         onFastAction={fast.act}

@@ -7,10 +7,10 @@ import { prayerAtHand } from '@/core/prayer/context';
 import { tryCalculate } from '@/core/prayer/day';
 import { hijriDisplayDate, placeDay } from '@/core/prayer/hijri';
 import type { I18n } from '@/core/text/i18n';
-import { feel } from '@/src/platform/haptics';
+import { playHaptic } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
-import { RestingClock } from '@/src/ui/RestingClock';
+import { PausedClock } from '@/src/ui/PausedClock';
 import type { ChromeDates } from './Chrome';
 import { HomeReady } from './HomeReady';
 import { SetupCard } from './SetupCard';
@@ -23,9 +23,9 @@ export function Home() {
   return (
     <>
       {setupComplete && <PrayerStartHaptic />}
-      <RestingClock resting={!useIsFocused()}>
+      <PausedClock paused={!useIsFocused()}>
         <HomeContent setupComplete={setupComplete} />
-      </RestingClock>
+      </PausedClock>
     </>
   );
 }
@@ -56,7 +56,7 @@ function PrayerStartHaptic() {
   });
   const before = useRef(prayer);
   useEffect(() => {
-    if (prayer && prayer !== before.current) void feel('success');
+    if (prayer && prayer !== before.current) void playHaptic('success');
     before.current = prayer;
   }, [prayer]);
   return null;

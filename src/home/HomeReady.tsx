@@ -6,8 +6,8 @@ import { placeWithClock } from '@/core/home/calculation';
 import { homeMasjidView } from '@/core/home/masjid';
 import { useTravelAsk } from '@/src/places/use-travel-ask';
 import { useBack } from '@/src/platform/back';
-import { feel } from '@/src/platform/haptics';
-import { inert } from '@/src/platform/inert';
+import { playHaptic } from '@/src/platform/haptics';
+import { inertProps } from '@/src/platform/inert';
 import { Stage } from '@/src/stage/Stage';
 import { chooseWorld, useStage } from '@/src/stage/use-stage';
 import { StageTurn } from '@/src/stage/world-frame';
@@ -15,9 +15,9 @@ import { useBarScrim } from '@/src/state/bar-scrim';
 import { useView } from '@/src/state/use-view';
 import { useReducedMotion } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
-import { RestingClock } from '@/src/ui/RestingClock';
-import { useSteady } from '@/src/ui/steady';
+import { PausedClock } from '@/src/ui/PausedClock';
 import { radius } from '@/src/ui/theme';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { Chrome, type ChromeDates, TopFade } from './Chrome';
 import { DayTimes } from './DayTimes';
 import { Deck } from './deck/Deck';
@@ -78,17 +78,17 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
 
   const unfoldDay = () => {
     if (sheet.isRaised() || dayPanel.isOpen()) return;
-    void feel('light');
+    void playHaptic('light');
     dayPanel.unfold();
   };
-  const handlers = useSteady({ onRailPress: unfoldDay, onSound: openSound });
+  const handlers = useStableCallbacks({ onRailPress: unfoldDay, onSound: openSound });
 
   return (
     <View testID="home" onLayout={frame.measure} style={styles.home}>
       <GestureDetector gesture={sheet.pull}>
         <View style={styles.fill}>
           <GestureDetector gesture={stageTurn.turn}>
-            <View {...inert(raised || dayPanel.open)} style={[styles.stage, { height }]}>
+            <View {...inertProps(raised || dayPanel.open)} style={[styles.stage, { height }]}>
               <Animated.View
                 style={[styles.fill, styles.box, raised && !tablet && styles.rounded, fades.stage]}
               >
@@ -139,9 +139,9 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
             </View>
           </GestureDetector>
           <Deck sheet={sheet} body={body} top={frame.deck.top} height={height} foot={foot} scroll={scrim}>
-            <RestingClock resting={!raised}>
+            <PausedClock paused={!raised}>
               <DeckContents onStage={kinds[index]} raised={raised} />
-            </RestingClock>
+            </PausedClock>
           </Deck>
         </View>
       </GestureDetector>

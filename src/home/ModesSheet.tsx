@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { TextKey } from '@/core/text/en';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
@@ -32,7 +32,7 @@ export function ModesSheet({ open, onClose, falakOk }: Props) {
   const { t } = useI18n();
   const shown = settings.use(({ ambient }) => ambient);
   const flip = (flag: Flag) =>
-    settings.update((now) => at(part('ambient'), flag).set(now, !now.ambient[flag]));
+    settings.update((now) => subfield(settingsField('ambient'), flag).set(now, !now.ambient[flag]));
   return (
     <Sheet
       open={open}

@@ -2,7 +2,7 @@ import { type PropsWithChildren, useState } from 'react';
 import { type SharedValue, useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { SHEET_AT_END } from '@/core/home/deck-pull';
-import { RestingClock } from '@/src/ui/RestingClock';
+import { PausedClock } from '@/src/ui/PausedClock';
 
 type Props = PropsWithChildren<{
   /** How far the deck is pulled up, and how far it can be, in px. */
@@ -22,5 +22,5 @@ export function PauseWhenCovered({ lift, range, unfolded, children }: Props) {
     },
     [range],
   );
-  return <RestingClock resting={covered}>{children}</RestingClock>;
+  return <PausedClock paused={covered}>{children}</PausedClock>;
 }

@@ -3,13 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
-import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { UserTextSize } from '@/src/ui/UserTextSize';
 import { CHROME_HEIGHT, Chrome, type ChromeDates, TopFade } from './Chrome';
 
 /** Replaces the home while there are no prayer times: no place is chosen yet, or none can be calculated for it. */
@@ -26,7 +26,7 @@ export function SetupCard({ dates, placeChosen }: { dates: ChromeDates; placeCho
           { paddingTop: top + CHROME_HEIGHT + 12, paddingLeft: 18 + left, paddingRight: 18 + right },
         ]}
       >
-        <ChosenTextSize>
+        <UserTextSize>
           <Glass style={styles.card}>
             {placeChosen ? (
               <Text style={[text.lead, styles.text]}>{t('card.unavailable')}</Text>
@@ -44,7 +44,7 @@ export function SetupCard({ dates, placeChosen }: { dates: ChromeDates; placeCho
               style={styles.button}
             />
           </Glass>
-        </ChosenTextSize>
+        </UserTextSize>
       </View>
       <TopFade />
       <Chrome dates={dates} tablet={useLayout().kind === 'tablet'} />

@@ -20,7 +20,7 @@ export function useDeckHint(sheet: HomeSheetHandle, isCovered: () => boolean) {
   const settle = useEffectEvent(() => sheet.settle());
   useEffect(() => {
     // A store that can't be read would show it at every start.
-    if (reducedMotion || !seen.known() || seen.read() === 1) return;
+    if (reducedMotion || !seen.isLoaded() || seen.read() === 1) return;
     let timer = setTimeout(() => {
       if (hint()) timer = setTimeout(() => settle(), UP_MS);
     }, AFTER_MS);

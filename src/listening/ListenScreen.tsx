@@ -17,8 +17,8 @@ import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { usePage } from '@/src/ui/layout';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
+import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { getModelAgain, type ListenerEngine, useListenerEngine } from './listener-engine';
@@ -35,7 +35,7 @@ const TAIL = 120;
 export function ListenScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const engine = useListenerEngine();
   const present = useListenerModel().phase === 'present';
   return (
@@ -89,9 +89,9 @@ function Following({ engine }: { engine: ListenerEngine }) {
     <>
       <Glass style={[styles.card, tint && { borderColor: tint }]} testID="listen.panel">
         <View style={styles.status}>
-          <Told style={[view.status ? text.label : text.body, styles.grow]} testID="listen.status">
+          <LiveText style={[view.status ? text.label : text.body, styles.grow]} testID="listen.status">
             {view.status || t('hifzR2.listen.help')}
-          </Told>
+          </LiveText>
           {prompt && <Text style={[text.label, { color: tint ?? undefined }]}>{prompt.text}</Text>}
         </View>
         {place && <Place place={place} tint={tint} />}
@@ -100,12 +100,12 @@ function Following({ engine }: { engine: ListenerEngine }) {
         <Button
           label={t(listening ? 'listen.stop' : 'listen.start')}
           icon={listening ? undefined : 'mic'}
-          ghost={listening}
+          outlined={listening}
           busy={busy}
           onPress={listening ? engine.stop : () => start({ passage: null, policy: { stallSeconds } })}
           testID="listen.toggle"
         />
-        {place && <Button ghost label={t('listen.open', { ref: place.ref })} onPress={open} />}
+        {place && <Button outlined label={t('listen.open', { ref: place.ref })} onPress={open} />}
       </Glass>
       {showEngine && <Figures state={state} view={view} />}
     </>

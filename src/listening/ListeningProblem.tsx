@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { getModelAgain, useListeningFailure } from './listener-engine';
@@ -14,9 +14,9 @@ export function ListeningProblem() {
   if (!failure) return null;
   return (
     <Glass strip style={styles.card} testID="listening.trouble">
-      <Told alert style={[text.body, { color: color.error }]}>
+      <LiveText alert style={[text.body, { color: color.error }]}>
         {t(`listen.error.${failure}`)}
-      </Told>
+      </LiveText>
       {failure === 'load' && <TextLink label={t('listen.model.again')} onPress={getModelAgain} />}
     </Glass>
   );

@@ -3,7 +3,7 @@ import { modelNote } from '@/core/listening/model';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { getModel, useListenerModel } from './model';
@@ -15,8 +15,8 @@ export function ModelCard() {
   if (!note) return null;
   return (
     <Glass strip style={styles.card} testID="listening.model">
-      <Told style={[text.body, note.failed && { color: color.error }]}>{note.text}</Told>
-      {note.button && <Button ghost label={note.button} onPress={getModel} testID="listening.model.get" />}
+      <LiveText style={[text.body, note.failed && { color: color.error }]}>{note.text}</LiveText>
+      {note.button && <Button outlined label={note.button} onPress={getModel} testID="listening.model.get" />}
     </Glass>
   );
 }

@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 import { modelNote } from '@/core/listening/model';
 import type { ListeningAid } from '@/src/hifz/aid';
 import { IconRow } from '@/src/hifz/parts';
-import { useReturn } from '@/src/platform/app-state';
-import { later } from '@/src/platform/later';
+import { useOnAppReturn } from '@/src/platform/app-state';
+import { lazyComponent } from '@/src/platform/lazy-component';
 import { openPhoneSettings } from '@/src/platform/links';
 import { microphone } from '@/src/platform/microphone';
 import type { MicrophoneAccess } from '@/src/platform/microphone.types';
@@ -19,8 +19,8 @@ import { ModelCard } from './ModelCard';
 import { getModel, useListenerModel } from './model';
 import { useLessonListener } from './use-lesson-listener';
 
-const LessonCheck = later(async () => (await import('./check/lesson')).LessonCheck);
-const KeptReport = later(async () => (await import('./check/lesson')).SavedReport);
+const LessonCheck = lazyComponent(async () => (await import('./check/lesson')).LessonCheck);
+const KeptReport = lazyComponent(async () => (await import('./check/lesson')).SavedReport);
 
 /** The parts of a lesson that listen to the reciter. */
 export const LISTENING_AID: ListeningAid = {
@@ -44,7 +44,7 @@ function useAccess() {
   const [access, setAccess] = useState<MicrophoneAccess>('undetermined');
   const read = () => void microphone.access().then(setAccess, () => {});
   useEffect(read, []);
-  useReturn(read);
+  useOnAppReturn(read);
   const ask = async () => {
     await microphone.ask();
     read();

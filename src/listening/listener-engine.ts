@@ -16,15 +16,15 @@ import { listenerNative } from '@/src/platform/listener-native';
 import { openListeningModel } from '@/src/platform/listening-model';
 import { microphone } from '@/src/platform/microphone';
 import { quran } from '@/src/player/quran';
-import { type Shared, shared } from '@/src/state/shared';
-import { hush } from '@/src/ui/Told';
+import { createSharedState, type SharedState } from '@/src/state/shared-state';
+import { muteLiveRegions } from '@/src/ui/LiveRegion';
 import { getModel, modelFile, modelFiles } from './model';
 
 const NATIVE_THREADS = 2;
 
 /** The state of the screen that is listening, or was last. */
-let activeScreen: Shared<ListenerState> | null = null;
-const failure = shared<ListenerState['error']>(undefined);
+let activeScreen: SharedState<ListenerState> | null = null;
+const failure = createSharedState<ListenerState['error']>(undefined);
 /** Why listening failed on the current screen, or undefined. */
 export const useListeningFailure = () => failure.use();
 
@@ -34,7 +34,7 @@ const listener = new Listener({
   notify: (state) => {
     activeScreen?.set(state);
     failure.set(state.error);
-    hush(state.phase === 'listening');
+    muteLiveRegions(state.phase === 'listening');
   },
 });
 const runner = new ListenerRunner(listener, microphone, () => quran.stop());
@@ -61,7 +61,7 @@ async function openRecogniser(hear: (event: SessionEvent) => void) {
 
 /** The listener for one screen. Starting it stops the previous screen's. */
 function listenerEngine() {
-  const state = shared(INITIAL_LISTENER_STATE);
+  const state = createSharedState(INITIAL_LISTENER_STATE);
   const isActive = () => activeScreen === state;
   return {
     read: state.read,

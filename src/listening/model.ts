@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { MODEL_VERSION, ModelFiles, type ModelState, UNKNOWN_MODEL } from '@/core/listening/model';
 import { PACK_SERVER } from '@/core/text/addresses';
-import { gate, useWaiting } from '@/src/content/wifi-gate';
-import { download, removeParts } from '@/src/platform/downloads';
+import { useIsWaitingForWifi, wifiGate } from '@/src/content/wifi-gate';
+import { download, removePartialFiles } from '@/src/platform/downloads';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
-import { askJson } from '@/src/platform/request';
-import { shared } from '@/src/state/shared';
+import { fetchJson } from '@/src/platform/request';
+import { createSharedState } from '@/src/state/shared-state';
 
 const VERSIONS = 'documents/listener';
 const FOLDER = `${VERSIONS}/sorune-${MODEL_VERSION}` as const;
@@ -17,16 +17,16 @@ export const MODEL_ID = 'model';
 
 export const modelFile = (name: string): FilePath => `${FOLDER}/${name}`;
 
-const state = shared<ModelState>(UNKNOWN_MODEL);
+const state = createSharedState<ModelState>(UNKNOWN_MODEL);
 
 export const modelFiles = new ModelFiles({
-  fetchManifest: () => askJson(`${SERVER}/manifest.json`, LIST_MAX_BYTES),
+  fetchManifest: () => fetchJson(`${SERVER}/manifest.json`, LIST_MAX_BYTES),
   size: (name) => files.size(modelFile(name)),
   download: ({ name, ...file }, notify) =>
     download({ ...file, address: `${SERVER}/${name}`, to: modelFile(name) }, notify),
   remove: () => {
     files.remove(FOLDER);
-    void removeParts(FOLDER);
+    void removePartialFiles(FOLDER);
   },
   removeOld: () => {
     const folders = files.list(VERSIONS).map(({ name }) => `${VERSIONS}/${name}` as const);
@@ -45,15 +45,15 @@ const controls = {
 /** Whether the listening model is on the phone, and the progress of its download. */
 export function useListenerModel(): ModelState & { waitingWifi: boolean } {
   useEffect(() => void modelFiles.check(), []);
-  return { ...state.use(), waitingWifi: useWaiting(MODEL_ID) };
+  return { ...state.use(), waitingWifi: useIsWaitingForWifi(MODEL_ID) };
 }
 
 /** Downloads the model. Asks first without Wi-Fi; if it already waits for Wi-Fi, it starts at once. */
 export async function getModel() {
   const before = state.read().phase;
-  const waits = gate.isWaiting(MODEL_ID);
+  const waits = wifiGate.isWaiting(MODEL_ID);
   if (before === 'checking' || before === 'offline') await modelFiles.check();
   const { phase, missingBytes } = state.read();
   if ((before === 'offline' && !waits) || phase === 'offline') return;
-  gate.act(waits ? 'now' : 'get', MODEL_ID, missingBytes, controls);
+  wifiGate.onTap(waits ? 'now' : 'get', MODEL_ID, missingBytes, controls);
 }

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { ListenRequest, StartResult } from '@/core/listening/listener-runner';
-import { useReturn } from '@/src/platform/app-state';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { microphone } from '@/src/platform/microphone';
 import type { ListenerEngine } from './listener-engine';
 
@@ -8,7 +8,7 @@ import type { ListenerEngine } from './listener-engine';
 export function useStartListening(engine: ListenerEngine) {
   const [starting, setStarting] = useState(false);
   const [denied, setDenied] = useState(false);
-  useReturn(async () => {
+  useOnAppReturn(async () => {
     if ((await microphone.access().catch(() => null)) === 'granted') setDenied(false);
   });
   const last = useRef(0);

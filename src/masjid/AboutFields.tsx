@@ -65,7 +65,7 @@ export function AboutFields({ fields, onChange }: Props) {
             inputMode="email"
             autoCapitalize="none"
             autoCorrect={false}
-            bad={emailDropped(fields)}
+            invalid={emailDropped(fields)}
           />
         )}
         {shared && emailDropped(fields) && <Note bad>{t('mtab.add.email.bad')}</Note>}

@@ -62,7 +62,7 @@ export function EidEditor({ open, name, onClose }: Props) {
       ])}
       footer={
         <View style={styles.buttons}>
-          <Button ghost label={t('eid.edit.clear')} onPress={() => write([])} style={styles.lesser} />
+          <Button outlined label={t('eid.edit.clear')} onPress={() => write([])} style={styles.lesser} />
           <Button label={t('eid.edit.save')} disabled={wrong} onPress={save} style={styles.greater} />
         </View>
       }

@@ -79,7 +79,7 @@ export function EidPrayerFields({ draft, onChange, onWrong }: PrayersProps) {
       })}
       {prayers.length < EID_SESSIONS_MAX && (
         <Button
-          ghost
+          outlined
           icon="plus"
           label={t(prayers.length === 0 ? 'eid.edit.add' : 'eid.edit.another')}
           onPress={add}

@@ -29,7 +29,7 @@ export function EidVenueFields({ venue, name: field, refused, onChange }: VenueP
         value={name}
         onChangeText={(text) => onChange({ ...venue, name: text })}
         maxLength={EID_VENUE_NAME_MAX}
-        bad={missing}
+        invalid={missing}
       />
       {missing && <Note bad>{t('eid.edit.needName')}</Note>}
       <TextField

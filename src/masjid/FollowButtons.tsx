@@ -27,7 +27,7 @@ export function FollowButtons({ target, actions }: FollowButtonsProps) {
       )}
       {isToday && (
         <Button
-          ghost
+          outlined
           label={t(hasOwn ? 'mtab.page.backDefault' : 'masjid.useNone')}
           onPress={clearToday}
           style={styles.choice}
@@ -35,7 +35,7 @@ export function FollowButtons({ target, actions }: FollowButtonsProps) {
       )}
       {!isToday && point && (
         <Button
-          ghost
+          outlined
           label={t(saved ? 'mtab.page.useToday' : 'mtab.page.justToday')}
           disabled={actions.busy}
           onPress={forToday}

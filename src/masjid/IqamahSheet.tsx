@@ -17,8 +17,8 @@ import { Segmented } from '@/src/ui/controls/Segmented';
 import { Stepper } from '@/src/ui/controls/Stepper';
 import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Sheet } from '@/src/ui/Sheet';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { SheetButtons } from './parts';
@@ -83,9 +83,9 @@ export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
               onChange={(at) => at !== null && setDraft({ ...draft, at })}
               onWrong={setWrong}
             />
-            <Told style={[text.help, styles.middle, warning !== '' && { color: color.gold }]}>
+            <LiveText style={[text.help, styles.middle, warning !== '' && { color: color.gold }]}>
               {warning || ends || t('masjidAdd.sheet.hold')}
-            </Told>
+            </LiveText>
           </>
         ) : (
           <After minutes={draft.after} onChange={(after) => setDraft({ ...draft, after })} />

@@ -15,9 +15,9 @@ import { Button } from '@/src/ui/controls/Button';
 import { Segmented } from '@/src/ui/controls/Segmented';
 import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Panel } from '@/src/ui/Panel';
 import { Sheet } from '@/src/ui/Sheet';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { EditRow, SheetButtons } from './parts';
 
@@ -121,7 +121,7 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
           <>
             <Text style={[text.help, styles.middle]}>{t('mtab.jumuah.notSet')}</Text>
             <Button
-              ghost
+              outlined
               icon="plus"
               label={t(`mtab.jumuah.addPart.${part}`)}
               onPress={() => begin(withJumuahPart(draft, part, true))}
@@ -139,14 +139,14 @@ function JumuahSheet({ open, at, times, onClose, onDone }: SheetProps) {
             />
             {other !== null && (
               <Button
-                ghost
+                outlined
                 label={t(`mtab.jumuah.leaveOut.${part}`)}
                 onPress={() => begin(withJumuahPart(draft, part, false))}
               />
             )}
           </>
         )}
-        <Told style={[text.detail, styles.middle]}>{sessionText(i18n, draft)}</Told>
+        <LiveText style={[text.detail, styles.middle]}>{sessionText(i18n, draft)}</LiveText>
       </View>
     </Sheet>
   );

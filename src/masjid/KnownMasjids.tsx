@@ -38,7 +38,7 @@ export function KnownMasjids({ fields, onKnown }: KnownMasjidsProps) {
           </View>
           <SmallButton
             label={t('masjidAdd.dup.this')}
-            spoken={`${t('masjidAdd.dup.this')}: ${masjid.name}`}
+            accessibilityLabel={`${t('masjidAdd.dup.this')}: ${masjid.name}`}
             onPress={() => onKnown(masjid)}
           />
         </View>

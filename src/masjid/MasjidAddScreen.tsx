@@ -13,7 +13,7 @@ import {
 } from '@/core/masjid/add-form';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
 import { iqamahWarner } from '@/core/masjid/iqamah-warnings';
-import { ask } from '@/src/platform/dialog';
+import { showDialog } from '@/src/platform/dialog';
 import { Scene } from '@/src/stage/Scene';
 import { useLeaveGuard } from '@/src/state/leave-guard';
 import { openMasjidFromTop } from '@/src/state/openers';
@@ -23,9 +23,9 @@ import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { useLayout } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { AboutFields } from './AboutFields';
 import { addMasjid, useMasjidActions } from './actions';
@@ -73,7 +73,7 @@ export function MasjidAddScreen() {
   useLeaveGuard(
     () => !done.current && formHasContent(fields),
     async (leave) => {
-      const answer = await ask({
+      const answer = await showDialog({
         title: t('mtab.add.leave.title'),
         message: t('mtab.add.leave.body'),
         buttons: [
@@ -144,7 +144,7 @@ export function MasjidAddScreen() {
             maxLength={MASJID_NAME_MAX}
             autoCapitalize="words"
             returnKeyType="done"
-            bad={missing === 'name'}
+            invalid={missing === 'name'}
           />
           {missing === 'name' && <Note bad>{t('masjidAdd.needName')}</Note>}
         </FormPart>
@@ -204,7 +204,7 @@ export function MasjidAddScreen() {
         <AboutFields fields={fields} onChange={change} />
 
         <View style={styles.part}>
-          <Told style={text.detail}>{sends}</Told>
+          <LiveText style={text.detail}>{sends}</LiveText>
           <Button
             icon={shared ? 'send' : 'check'}
             label={t(shared ? 'masjidAdd.send' : 'masjidAdd.save')}

@@ -125,7 +125,7 @@ function Content({ target }: { target: PageTarget }) {
         )}
         {view.canRead && (
           <Button
-            ghost
+            outlined
             label={t('masjid.readTimes')}
             busy={actions.busy}
             onPress={() => (mine ? actions.readDefault() : entry && actions.followToday(entry))}

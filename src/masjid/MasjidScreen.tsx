@@ -10,12 +10,12 @@ import { Scene } from '@/src/stage/Scene';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { takeMasjidFromTop } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
-import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH, WIDE_WIDTH } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
+import { UserTextSize } from '@/src/ui/UserTextSize';
 import { openDirectory } from './directory';
 import { LinkSheet } from './LinkSheet';
 import { NearYou } from './NearYou';
@@ -134,11 +134,11 @@ function Pane({ testID, list, onScroll = () => {}, style, children }: PaneProps)
 function Title() {
   const { t } = useI18n();
   return (
-    <ChosenTextSize>
+    <UserTextSize>
       <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
         {t('tab.masjid')}
       </Text>
-    </ChosenTextSize>
+    </UserTextSize>
   );
 }
 

@@ -5,7 +5,7 @@ import { lookPlaceZones, placeZoneToFill, withMasjidZoneFilled } from '@/core/pl
 import type { GeoPoint } from '@/core/prayer/geo';
 import { openCities } from '@/src/places/cities';
 import { settings } from '@/src/state/settings';
-import { useTick } from '@/src/ui/clock';
+import { useEveryMinute } from '@/src/ui/clock';
 import { lookupSite } from './lookup';
 
 const sync = masjidSync(lookupSite);
@@ -14,7 +14,7 @@ const START_DELAY_MS = 1500;
 
 /** Keeps the timetables of the followed masjids fresh, and the user's own on its clock. */
 export function MasjidSync() {
-  useTick(async (now) => {
+  useEveryMinute(async (now) => {
     const change = await sync.tick(settings.read(), now);
     if (change) settings.update(change);
   });

@@ -73,7 +73,7 @@ export function PageTimes({ target, report, view }: Props) {
         <Note>{mine ? t('mtab.page.none') : `${t('mtab.page.none')} ${t('mtab.page.noneMine')}`}</Note>
       )}
       {!view.rows && mine && (
-        <Button ghost icon="edit" label={t('masjid.changeTimes')} onPress={() => setSheet('edit')} />
+        <Button outlined icon="edit" label={t('masjid.changeTimes')} onPress={() => setSheet('edit')} />
       )}
       {view.rows?.some(({ clock }) => !clock) && <Note>{t('mtab.page.notReadHelp')}</Note>}
       <TimeSheet

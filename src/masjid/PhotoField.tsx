@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { TextKey } from '@/core/text/en';
-import { ask } from '@/src/platform/dialog';
+import { showDialog } from '@/src/platform/dialog';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -28,7 +28,7 @@ export function PhotoField({ photo, onPhoto }: { photo: Photo; onPhoto: (photo: 
   const [problem, setProblem] = useState<TextKey | null>(null);
 
   const add = async () => {
-    const source = await ask({
+    const source = await showDialog({
       title: t('masjidAdd.photo'),
       buttons: [
         { answer: 'camera', label: t('masjidAdd.photo.camera') },
@@ -63,7 +63,7 @@ export function PhotoField({ photo, onPhoto }: { photo: Photo; onPhoto: (photo: 
           />
         </Glass>
       ) : (
-        <Button ghost icon="camera" label={t('masjidAdd.photo')} busy={busy} onPress={add} />
+        <Button outlined icon="camera" label={t('masjidAdd.photo')} busy={busy} onPress={add} />
       )}
       <View>
         <Note bad={problem !== null}>{t(problem ?? 'masjidAdd.photo.note')}</Note>

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { addedMasjidStatus } from '@/core/masjid/in-force';
-import { ask } from '@/src/platform/dialog';
+import { showDialog } from '@/src/platform/dialog';
 import { settings } from '@/src/state/settings';
 import { toastUndo } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
@@ -15,7 +15,7 @@ export function StopFollowing({ name }: { name: string }) {
   const { t } = useI18n();
   const unsent = settings.use((now) => addedMasjidStatus(now) === 'unsent');
   const leave = async () => {
-    const answer = await ask({
+    const answer = await showDialog({
       title: t('mtab.none.title'),
       message: t('mtab.none.body', { name }),
       buttons: [
@@ -29,7 +29,7 @@ export function StopFollowing({ name }: { name: string }) {
   return (
     <View style={styles.part}>
       {unsent && <Button icon="send" label={t('masjid.added.send')} onPress={() => void sendAdded()} />}
-      <Button ghost label={t('masjid.useNone')} onPress={leave} />
+      <Button outlined label={t('masjid.useNone')} onPress={leave} />
     </View>
   );
 }

@@ -83,7 +83,7 @@ function Here({ here, onHere }: HereProps) {
   return (
     <>
       <Note bad>{t('masjidAdd.where.here.failed')}</Note>
-      <Button ghost icon="retry" label={t('masjidAdd.where.here')} onPress={locate} />
+      <Button outlined icon="retry" label={t('masjidAdd.where.here')} onPress={locate} />
     </>
   );
 }
@@ -129,7 +129,7 @@ function Degrees({ of, most, value, onChange }: DegreesProps) {
         keyboardType="numbers-and-punctuation"
         autoCorrect={false}
         maxLength={DEGREES_MAX}
-        bad={value.trim() !== '' && parseDegrees(value, most) === null}
+        invalid={value.trim() !== '' && parseDegrees(value, most) === null}
       />
     </View>
   );

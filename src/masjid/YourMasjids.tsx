@@ -96,7 +96,7 @@ function OwnCard({ own }: { own: NonNullable<ReturnType<typeof yoursView>['own']
           )}
         </Glass>
       </Pressable>
-      {own.unsent && <Button ghost icon="send" label={t('masjid.added.send')} onPress={send} />}
+      {own.unsent && <Button outlined icon="send" label={t('masjid.added.send')} onPress={send} />}
       {sent && <Note>{t('masjid.added.sent')}</Note>}
       {sent === false && own.unsent && <Note>{t('masjid.added.sendFailed')}</Note>}
     </>

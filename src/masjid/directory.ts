@@ -3,7 +3,7 @@ import { log } from '@/core/document/log';
 import { MASJID_PACK_URL, type MasjidPack, masjidOfSite, parseMasjidPack } from '@/core/masjid/directory';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
-import { shared } from '@/src/state/shared';
+import { createSharedState } from '@/src/state/shared-state';
 import { stored } from '@/src/state/stored';
 
 /** The directory as the screens see it. An old one serves until a newer one has come. */
@@ -16,7 +16,7 @@ const MAX_BYTES = 16_000_000;
 const TIMEOUT_MS = 120_000;
 
 const fetchedAt = stored('velmo.masjid.directoryFetched');
-const directory = shared<MasjidPackState>({ status: 'loading', pack: null });
+const directory = createSharedState<MasjidPackState>({ status: 'loading', pack: null });
 let opening = false;
 
 export function useMasjidPack(): MasjidPackState {

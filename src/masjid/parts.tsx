@@ -4,7 +4,7 @@ import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -55,7 +55,7 @@ export const SlimRow = ({ name, line, distance, pill, onPress }: RowProps) => (
     {pill && (
       <SmallButton
         label={pill.label}
-        spoken={`${pill.label}: ${name}`}
+        accessibilityLabel={`${pill.label}: ${name}`}
         on={pill.on}
         kind="quiet"
         onPress={pill.onPress}
@@ -108,14 +108,14 @@ export function SheetButtons(props: { wrong: boolean; onClear: () => void; onDon
   const { t } = useI18n();
   return (
     <View style={styles.buttons}>
-      <Button ghost label={t('masjidAdd.sheet.clear')} onPress={onClear} style={styles.lesser} />
+      <Button outlined label={t('masjidAdd.sheet.clear')} onPress={onClear} style={styles.lesser} />
       <Button label={t('masjidAdd.sheet.done')} disabled={wrong} onPress={onDone} style={styles.greater} />
     </View>
   );
 }
 
 export const Note = ({ children, bad }: { children: string; bad?: boolean }) => (
-  <Told style={[text.detail, bad && { color: color.error }]}>{children}</Told>
+  <LiveText style={[text.detail, bad && { color: color.error }]}>{children}</LiveText>
 );
 
 const styles = StyleSheet.create({

@@ -1,6 +1,6 @@
 import { log } from '@/core/document/log';
 import type { MasjidAdded } from '@/core/document/masjid';
-import { isFields, parseJson } from '@/core/json';
+import { isRecord, parseJson } from '@/core/json';
 import { withMasjidSubmission } from '@/core/masjid/saved';
 import {
   MASJID_CONFIG_URL,
@@ -79,7 +79,7 @@ async function postSubmission(submission: MasjidSubmission): Promise<string | nu
     const options = { method: 'POST', headers, body: JSON.stringify(submission) };
     const { status, text } = await request(MASJID_SUBMISSIONS_URL, options, TIMEOUT_MS);
     const answer = parseJson(text);
-    const told = isFields(answer) ? answer : {};
+    const told = isRecord(answer) ? answer : {};
     if ((status === 200 || status === 201) && told.id === id) {
       log('masjid-submitted', { id, status, photo: submission.photo, times: submission.times !== null });
       return null;

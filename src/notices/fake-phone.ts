@@ -1,4 +1,4 @@
-import { inMemory } from '@/core/stored/in-memory';
+import { memoryStorage } from '@/core/stored/in-memory';
 import type { Notice, NoticeChannel, Notices } from '@/src/platform/notices.types';
 import type { NoticePhone } from './scheduler';
 
@@ -24,7 +24,7 @@ export class FakePhone implements NoticePhone {
   shown: Shown[] = [];
   private channels = new Map<string, NoticeChannel>();
   private alarms = new Map<string, number>();
-  private readonly stored = inMemory();
+  private readonly stored = memoryStorage();
 
   constructor(time: number) {
     this.time = time;

@@ -1,9 +1,9 @@
 import { type ArmedAdhan, adhansDueNow, rememberCalls } from '@/core/adhan/calls';
 import { type AdhanPlanInput, planAdhanNotices, planRunsOutNotice } from '@/core/adhan/plan';
 import type { Settings } from '@/core/document/document';
-import type { Kept } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
 import type { DeviceRecords } from '@/core/document/records';
+import type { EditableDocument } from '@/core/document/stored-document';
 import { diffNotices, noticeFingerprint } from '@/core/notices/diff';
 import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/notices/notices';
 import type { I18n } from '@/core/text/i18n';
@@ -12,10 +12,10 @@ import type { Notice, Notices } from '@/src/platform/notices.types';
 
 export type NoticePhone = {
   notices: Notices;
-  device: Pick<Kept<DeviceRecords>, 'read'>;
+  device: Pick<EditableDocument<DeviceRecords>, 'read'>;
   /** The adhans that the phone was asked to call, and those that it has called. */
-  plan: Kept<ArmedAdhan[]>;
-  called: Kept<readonly string[]>;
+  plan: EditableDocument<ArmedAdhan[]>;
+  called: EditableDocument<readonly string[]>;
   exactAlarmsAllowed: () => Promise<boolean>;
   now: () => Date;
 };

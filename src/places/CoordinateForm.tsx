@@ -5,7 +5,7 @@ import type { GeoPoint } from '@/core/prayer/geo';
 import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -30,11 +30,11 @@ export function CoordinateForm({
         <Degrees label={t('firstRun.place.lat')} value={latitude} onChangeText={setLatitude} />
         <Degrees label={t('firstRun.place.lng')} value={longitude} onChangeText={setLongitude} />
       </View>
-      <Told style={[text.help, bad && { color: color.error }]}>
+      <LiveText style={[text.help, bad && { color: color.error }]}>
         {t(bad ? 'firstRun.place.coordsBad' : 'firstRun.place.coordsHelp')}
-      </Told>
+      </LiveText>
       <Button
-        ghost
+        outlined
         label={t('firstRun.place.useCoords')}
         disabled={disabled || !point}
         onPress={() => point && onPoint(point)}

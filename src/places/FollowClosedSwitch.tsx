@@ -11,7 +11,7 @@ import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Switch } from '@/src/ui/controls/Switch';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
@@ -40,9 +40,9 @@ export function FollowClosedSwitch() {
       </View>
       <Text style={text.help}>{followClosedHelp(i18n, locationAlways, on)}</Text>
       {problem !== '' && (
-        <Told alert style={[text.help, { color: color.error }]}>
+        <LiveText alert style={[text.help, { color: color.error }]}>
           {problem}
-        </Told>
+        </LiveText>
       )}
     </View>
   );

@@ -10,7 +10,7 @@ import { followsClosed } from '@/src/places/follow-closed';
 import { saveMove } from '@/src/places/last-move';
 import { followedMove } from '@/src/places/locate';
 import { useLocationAlways } from '@/src/places/location-always';
-import { inForeground, onForeground } from '@/src/platform/app-state';
+import { isInForeground, onForeground } from '@/src/platform/app-state';
 import { phoneZoneName } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -55,9 +55,9 @@ function useFollowWhileOpen() {
   useEffect(() => {
     if (!follows) return;
     const look = () => setInterval(() => check(), TIMER_MS);
-    let looks = inForeground() ? look() : undefined;
+    let looks = isInForeground() ? look() : undefined;
     // In the background, leaves the move to the fence, which notifies the user.
-    const first = setTimeout(() => inForeground() && check(), START_DELAY_MS);
+    const first = setTimeout(() => isInForeground() && check(), START_DELAY_MS);
     const stop = onForeground((active) => {
       clearInterval(looks);
       if (!active) return;

@@ -8,15 +8,15 @@ import { CityRow } from '@/src/places/CityRow';
 import { CoordinateForm } from '@/src/places/CoordinateForm';
 import { openCities } from '@/src/places/cities';
 import { type LocateStatus, type PlaceChosen, usePlaceChoice } from '@/src/places/use-place-choice';
-import { dragDismisses } from '@/src/platform/drag-dismisses';
+import { dragClosesKeyboardProps } from '@/src/platform/drag-closes-keyboard';
 import { openPhoneSettings } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { SearchField } from '@/src/ui/controls/SearchField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
-import { usePage } from '@/src/ui/layout';
-import { ToldBox } from '@/src/ui/Told';
+import { LiveRegion } from '@/src/ui/LiveRegion';
+import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -35,7 +35,7 @@ const READ_AGAIN_MS = 3000;
 export function PlacePicker({ onChosen, header, lead }: Props) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const { choosing, locating, chooseCity, choosePoint, locate } = usePlaceChoice(onChosen);
   const [search, setSearch] = useState('');
   const [typing, setTyping] = useState(false);
@@ -52,7 +52,7 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       keyExtractor={({ name, region, country }, at) => [name, region, country, at].join('|')}
       renderItem={({ item }) => <CityRow city={item} onPress={() => chooseCity(item)} />}
       keyboardShouldPersistTaps="handled"
-      {...dragDismisses}
+      {...dragClosesKeyboardProps}
       contentContainerStyle={[page, styles.list, { paddingBottom: bottom + 32 }]}
       ListHeaderComponent={
         <View style={styles.head}>
@@ -103,7 +103,7 @@ function NotFound({ status }: { status: LocateStatus }) {
   const { t } = useI18n();
   if (status !== 'denied' && status !== 'nofix') return null;
   return (
-    <ToldBox alert>
+    <LiveRegion alert>
       <Text style={[text.body, { color: color.error }]}>
         {t(status === 'denied' ? 'firstRun.place.deniedOpen' : 'location.failed')}
       </Text>
@@ -113,7 +113,7 @@ function NotFound({ status }: { status: LocateStatus }) {
           onPress={() => void openPhoneSettings().catch(() => undefined)}
         />
       )}
-    </ToldBox>
+    </LiveRegion>
   );
 }
 

@@ -12,7 +12,7 @@ import { CARDINALS, type DialMark, qiblaBetweenMarks } from '@/core/places/qibla
 import type { QiblaView } from '@/core/places/qibla-view';
 import { angleBetween } from '@/core/prayer/geo';
 import { useReducedMotion } from '@/src/ui/display';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { useI18n } from '@/src/ui/i18n';
 import { color, font } from '@/src/ui/theme';
 
@@ -29,7 +29,9 @@ export function QiblaDial({ view: { bearing, heading, facing, spoken }, size }: 
   const gem = size * GEM_BOX;
   return (
     <View role="img" aria-label={spoken} testID="qibla.dial" style={{ width: size, height: size }}>
-      <Animated.View style={[styles.layer, styles.glow, { borderRadius: size / 2 }, fade(facing, GLOW_MS)]} />
+      <Animated.View
+        style={[styles.layer, styles.glow, { borderRadius: size / 2 }, fadeStyle(facing, GLOW_MS)]}
+      />
       <Rotated by={dial} testID="qibla.dial.turned">
         <Picture source={require('@/src/assets/qibla/dial.png')} size={size} />
         {CARDINALS.map((mark) => (

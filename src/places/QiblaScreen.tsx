@@ -8,14 +8,13 @@ import { type QiblaView, qiblaView } from '@/core/places/qibla-view';
 import { QiblaDial } from '@/src/places/QiblaDial';
 import { QiblaFacts, QiblaHeading, QiblaNotes, QiblaStatus, QiblaTitle } from '@/src/places/QiblaWords';
 import { useCompass } from '@/src/places/use-compass';
-import { feel } from '@/src/platform/haptics';
+import { playHaptic } from '@/src/platform/haptics';
 import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { Scene } from '@/src/stage/Scene';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
-import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
@@ -23,6 +22,7 @@ import { GUTTER, page } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 import { textEdge } from '@/src/ui/theme';
+import { UserTextSize } from '@/src/ui/UserTextSize';
 
 /** The direction of the Kaaba from the user's place, and the way to turn towards it. */
 export function QiblaScreen() {
@@ -58,7 +58,7 @@ function Qibla({ place, view, onAllow }: Props) {
   const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
   const { facing } = view;
   useEffect(() => {
-    if (facing) void feel('success');
+    if (facing) void playHaptic('success');
   }, [facing]);
 
   const { beside, size, row } = qiblaLayout({ width, height, top, bottom }, compact, {
@@ -69,17 +69,17 @@ function Qibla({ place, view, onAllow }: Props) {
 
   const dial = <QiblaDial view={view} size={size} />;
   const title = (
-    <ChosenTextSize>
+    <UserTextSize>
       <QiblaTitle place={place} />
       {row && <QiblaHeading row={view.headingRow} />}
-    </ChosenTextSize>
+    </UserTextSize>
   );
   const words = (
-    <ChosenTextSize>
+    <UserTextSize>
       <QiblaStatus view={view} />
       <QiblaFacts facts={view.facts} />
       <QiblaNotes notes={view.notes} onAllow={onAllow} />
-    </ChosenTextSize>
+    </UserTextSize>
   );
   return (
     <>

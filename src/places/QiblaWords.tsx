@@ -4,7 +4,7 @@ import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular, textEdge } from '@/src/ui/theme';
 
@@ -37,9 +37,9 @@ export const QiblaHeading = ({ row }: { row: QiblaView['headingRow'] }) => (
 export function QiblaStatus({ view: { status, facing } }: { view: Pick<QiblaView, 'status' | 'facing'> }) {
   if (!status) return null;
   return (
-    <Told testID="qibla.status" style={[text.sign, styles.status, facing && { color: color.aqua }]}>
+    <LiveText testID="qibla.status" style={[text.sign, styles.status, facing && { color: color.aqua }]}>
       {status}
-    </Told>
+    </LiveText>
   );
 }
 

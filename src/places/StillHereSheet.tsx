@@ -15,8 +15,8 @@ import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Sheet } from '@/src/ui/Sheet';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 
@@ -71,11 +71,11 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
           <Clock label={texts.clockLabel} time={texts.clockTime} note={texts.clockNote} />
         </View>
         <Button caps label={texts.use} onPress={locate} busy={locating} testID="travel.use" />
-        <Button caps ghost label={texts.keep} onPress={keep} disabled={locating} testID="travel.keep" />
+        <Button caps outlined label={texts.keep} onPress={keep} disabled={locating} testID="travel.keep" />
         {line !== '' && (
-          <Told testID="travel.line" style={[text.lead, { color: color.gold }]}>
+          <LiveText testID="travel.line" style={[text.lead, { color: color.gold }]}>
             {line}
-          </Told>
+          </LiveText>
         )}
         <Text style={text.help}>{texts.fine}</Text>
       </View>

@@ -33,7 +33,7 @@ export function TimesMovedSheet({ texts, open, leave, onGone }: TimesMoved & She
         <Button caps label={texts.closed} onPress={() => leave(turnOn)} testID="travel.closed" />
         <Button
           caps
-          ghost
+          outlined
           label={texts.later}
           testID="travel.later"
           onPress={() => {

@@ -4,9 +4,9 @@ import { openCities } from '@/src/places/cities';
 import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
 import { quietFix } from '@/src/places/locate';
 import { reportFence } from '@/src/places/location-always';
-import { inForeground } from '@/src/platform/app-state';
+import { isInForeground } from '@/src/platform/app-state';
 import { location } from '@/src/platform/location';
-import { finishFirst } from '@/src/platform/unfinished';
+import { finishBeforeRestart } from '@/src/platform/unfinished';
 import { settings } from '@/src/state/settings';
 import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
@@ -24,7 +24,7 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   settings,
   cities: openCities,
   texts: phoneTexts,
-  inForeground,
+  inForeground: isInForeground,
   reportFence,
   reschedule: async (moved, i18n) => {
     await Promise.all([scheduleAdhans(moved, i18n), refreshOutsideApp()]);
@@ -35,7 +35,7 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
 // The phone may start the app for this task alone: it must be known as soon as the code is loaded.
 try {
   // The app restarts in another time zone, but not before the place is saved and the user notified.
-  location.defineFence(FOLLOW_CLOSED_TASK, (event) => finishFirst(onFence(event)));
+  location.defineFence(FOLLOW_CLOSED_TASK, (event) => finishBeforeRestart(onFence(event)));
 } catch (error) {
   log('follow-closed-define-failed', error);
 }

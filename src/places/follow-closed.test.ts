@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { keepDocument } from '@/core/document/keeper';
+import { openStoredDocument } from '@/core/document/stored-document';
 import { CITIES } from '@/core/places/sample';
 import type { GeoPoint } from '@/core/prayer/geo';
-import { inMemory } from '@/core/stored/in-memory';
+import { memoryStorage } from '@/core/stored/in-memory';
 import { createI18n } from '@/core/text/i18n';
 import { makeFollowClosed } from './follow-closed';
 
@@ -24,9 +24,9 @@ let fix: GeoPoint | null;
 let open = false;
 let fence: GeoPoint | null;
 let calls: string[];
-const fenceDrawn = inMemory()('velmo.followClosed.fence');
+const fenceDrawn = memoryStorage()('velmo.followClosed.fence');
 
-const settings = keepDocument<Settings>({
+const settings = openStoredDocument<Settings>({
   load: () => document,
   blank: defaultSettings,
   text: () => JSON.stringify(document),

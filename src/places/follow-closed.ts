@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
-import type { Keeper, Kept } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
+import type { EditableDocument, StoredDocument } from '@/core/document/stored-document';
 import type { CityIndex } from '@/core/places/cities';
 import { FOLLOW_KM, isSamePlace, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
@@ -16,8 +16,8 @@ type ClosedPhone = {
   location: Pick<Location, 'hasFence' | 'drawFence' | 'removeFence'>;
   quietFix: () => Promise<GeoPoint | null>;
   /** The middle of the circle as it was drawn, or "". */
-  fence: Kept<string>;
-  settings: Pick<Keeper<Settings>, 'refresh' | 'read' | 'update'>;
+  fence: EditableDocument<string>;
+  settings: Pick<StoredDocument<Settings>, 'refresh' | 'read' | 'update'>;
   texts: () => I18n;
   cities: () => Promise<CityIndex>;
   inForeground: () => boolean;

@@ -2,8 +2,8 @@ import { useEffect, useSyncExternalStore } from 'react';
 import { log } from '@/core/document/log';
 import type { LocationAlways } from '@/core/places/location-always';
 import type { I18n } from '@/core/text/i18n';
-import { useReturn } from '@/src/platform/app-state';
-import { ask } from '@/src/platform/dialog';
+import { useOnAppReturn } from '@/src/platform/app-state';
+import { showDialog } from '@/src/platform/dialog';
 import { location } from '@/src/platform/location';
 
 // What the phone allows an app that is closed. Null until it was read for the first time.
@@ -16,7 +16,7 @@ const locationAlwaysNow = (): LocationAlways | null => always;
 /** For a screen: looked up again whenever the user may have been in the phone's settings. */
 export function useLocationAlways(): LocationAlways | null {
   useEffect(() => void readLocationAlways(), []);
-  useReturn(readLocationAlways);
+  useOnAppReturn(readLocationAlways);
   return useSyncExternalStore(subscribe, locationAlwaysNow);
 }
 
@@ -47,7 +47,7 @@ export async function askFollowClosed({ t }: I18n): Promise<FollowClosedAnswer> 
     t('settings.location.followClosed.ask.body'),
     t('settings.location.followClosed.ask.where.android'),
   ];
-  const answer = await ask({
+  const answer = await showDialog({
     title: t('settings.location.followClosed.ask.title'),
     message: `${body}\n\n${where}`,
     buttons: [

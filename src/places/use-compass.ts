@@ -2,7 +2,7 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { type CompassReading, compassOnGrant } from '@/core/places/compass';
 import { followCompass } from '@/src/places/follow-compass';
-import { useReturn } from '@/src/platform/app-state';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { compass } from '@/src/platform/compass';
 
 /** The compass while the screen is in focus, and a function that asks for permission to read it. */
@@ -14,7 +14,7 @@ export function useCompass(): [CompassReading, allow: () => void] {
   const restart = () => setRun((count) => count + 1);
 
   // The user may have allowed it in the phone's settings meanwhile.
-  useReturn(() => reading.state === 'permission' && restart());
+  useOnAppReturn(() => reading.state === 'permission' && restart());
 
   const allow = async () => {
     if (!(await compass.ask().catch(() => false))) return;

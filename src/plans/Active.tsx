@@ -3,10 +3,10 @@ import { planDayOf, planTick } from '@/core/document/plan';
 import { withPlanChange } from '@/core/plans/list';
 import { planToday } from '@/core/plans/paced';
 import type { PacedBody, SittingRow } from '@/core/plans/paced-body';
-import { feel } from '@/src/platform/haptics';
+import { playHaptic } from '@/src/platform/haptics';
 import { Text } from '@/src/platform/text';
-import { useOpenPlace } from '@/src/state/reader-pane';
-import { Tick } from '@/src/ui/controls/Tick';
+import { useOpenAyah } from '@/src/state/reader-pane';
+import { Checkbox } from '@/src/ui/controls/Checkbox';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -18,7 +18,7 @@ import { changePlans } from './progress';
 export function Active({ body, tint, reading }: BodyProps<PacedBody>) {
   const { progress, place, share, sittings, note, week } = body;
   const tick = (index: number) => {
-    void feel('tick');
+    void playHaptic('tick');
     const today = planDayOf(new Date());
     changePlans((now) =>
       withPlanChange(now, reading, (plan) =>
@@ -62,13 +62,13 @@ function Sitting({
   opens,
   onTick,
 }: SittingRow & { onTick: () => void }) {
-  const open = useOpenPlace();
+  const open = useOpenAyah();
   return (
     <View style={styles.sitting}>
-      <Tick
+      <Checkbox
         label={`${tick}, ${title}`}
         done={done}
-        ink={PLAN_GREEN}
+        tint={PLAN_GREEN}
         onPress={onTick}
         style={next !== '' && styles.tickNext}
       />

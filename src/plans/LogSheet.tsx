@@ -9,8 +9,8 @@ import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
 import { StepButton } from '@/src/ui/controls/StepButton';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Sheet } from '@/src/ui/Sheet';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 import { changePlans } from './progress';
@@ -63,9 +63,9 @@ export function LogSheet({ reading, open, onClose, onGone }: Props) {
           <Chips label={t('plan.log.to')} options={targets} value={end} onChange={setChosen} />
           <View style={styles.stepper}>
             <Step label={t('plan.log.less')} sign="−" disabled={!less} onStep={(by) => step(-by)} />
-            <Told testID="plan.log.to" style={[text.cardTitle, tabular, styles.to]}>
+            <LiveText testID="plan.log.to" style={[text.cardTitle, tabular, styles.to]}>
               {to}
-            </Told>
+            </LiveText>
             <Step label={t('plan.log.more')} sign="+" disabled={!more} onStep={step} />
           </View>
         </View>

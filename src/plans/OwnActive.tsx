@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { OwnBody } from '@/core/plans/own-body';
 import { Text } from '@/src/platform/text';
-import { useOpenPlace } from '@/src/state/reader-pane';
+import { useOpenAyah } from '@/src/state/reader-pane';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
@@ -11,7 +11,7 @@ import { requestLogSheet } from './sheets';
 /** From where to go on, and what was read in the last sittings. */
 export function OwnActive({ body, tint, reading }: BodyProps<OwnBody>) {
   const { t } = useI18n();
-  const open = useOpenPlace();
+  const open = useOpenAyah();
   const { progress, place, read, opens, count, log, none } = body;
   return (
     <>
@@ -20,7 +20,7 @@ export function OwnActive({ body, tint, reading }: BodyProps<OwnBody>) {
       <View style={styles.buttons}>
         <Button label={t('plan.own.go')} icon="book" onPress={() => open(opens)} style={styles.half} />
         <Button
-          ghost
+          outlined
           label={t('plan.own.log')}
           icon="edit"
           onPress={() => requestLogSheet(reading)}

@@ -3,7 +3,7 @@ import { planNoticeKey, planReminderNotices } from '@/core/plans/reminders';
 import { tabReadings } from '@/core/quran-tab/readings';
 import { scheduleNotices } from '@/src/notices/schedule';
 import { useSync } from '@/src/notices/use-sync';
-import { allowed } from '@/src/state/allowed';
+import { permissions } from '@/src/state/permissions';
 import { settings } from '@/src/state/settings';
 import { useNow } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
@@ -11,7 +11,7 @@ import { useI18n } from '@/src/ui/i18n';
 /** Keeps the reminders of the reading plans in step with the reading. */
 export function PlanSync() {
   const i18n = useI18n();
-  const notificationsOn = allowed.use(({ notifications }) => notifications);
+  const notificationsOn = permissions.use(({ notifications }) => notifications);
   const plans = settings.use(planNoticeKey);
   // Only the next few reminders have a place: when they have passed, later ones move up.
   const hour = useNow((now) => Math.floor(Number(now) / HOUR_MS));

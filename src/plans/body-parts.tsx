@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Icon } from '@/src/ui/icons/Icon';
-import { ShareBar } from '@/src/ui/ShareBar';
+import { ProgressBar } from '@/src/ui/ProgressBar';
 import { text } from '@/src/ui/text-styles';
 import { PLAN_GREEN } from './parts';
 
@@ -10,7 +10,7 @@ export type BodyProps<Body> = { body: Body; tint: string; reading: string };
 /** How much of the plan is read, and where it stands. */
 export const Bar = ({ progress, place, tint }: { progress: number; place: string; tint: string }) => (
   <View style={styles.place}>
-    <ShareBar testID="plan.bar" label={place} share={progress} ink={tint} />
+    <ProgressBar testID="plan.bar" label={place} progress={progress} tint={tint} />
     <Text style={text.help}>{place}</Text>
   </View>
 );

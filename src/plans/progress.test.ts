@@ -9,17 +9,17 @@ import { planFor } from '@/core/plans/list';
 import { ayahAt } from '@/core/quran/units';
 import { createI18n } from '@/core/text/i18n';
 import { settings } from '@/src/state/settings';
-import { mountToasts } from '@/src/state/toast';
+import { registerToastHost } from '@/src/state/toast';
 import { announceProgress, changePlans } from './progress';
 
 test('a message shows once for what reading completes, and none for what is ticked on the plan itself', () => {
   const i18n = createI18n('en-US');
   const said: string[] = [];
-  const say = (text: string) => {
+  const show = (text: string) => {
     said.push(text);
     return () => {};
   };
-  mountToasts({ say, offer: () => {}, lift: () => {} });
+  registerToastHost({ show, offer: () => {}, lift: () => {} });
   const notify = () => announceProgress(settings.read().quran.plans, i18n);
   const readTo = (index: number) => {
     const { surah, ayah } = ayahAt(index);

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { type PlanEvent, planComplete, planProgress } from '@/core/document/plan';
 import type { QuranPlan } from '@/core/document/reading';
 import type { I18n } from '@/core/text/i18n';
-import { feel } from '@/src/platform/haptics';
+import { playHaptic } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 
@@ -43,8 +43,8 @@ const BETWEEN_TAPS_MS = 70;
 
 /** Vibrates: two light taps for a sitting, the pattern for success otherwise. */
 async function planHaptic({ kind }: PlanEvent) {
-  if (kind !== 'sitting') return feel('success');
-  await feel('light');
+  if (kind !== 'sitting') return playHaptic('success');
+  await playHaptic('light');
   await new Promise((next) => setTimeout(next, BETWEEN_TAPS_MS));
-  await feel('light');
+  await playHaptic('light');
 }

@@ -1,11 +1,11 @@
 import { activeReadingId } from '@/core/plans/list';
 import { settings } from '@/src/state/settings';
-import { shared } from '@/src/state/shared';
+import { createSharedState } from '@/src/state/shared-state';
 
 type SheetRequest = { sheet: 'plan' | 'log'; reading: string } | null;
 
 /** The sheet that a screen has requested. `PlanSheets` shows it. */
-export const requestedSheet = shared<SheetRequest>(null);
+export const requestedSheet = createSharedState<SheetRequest>(null);
 
 /** Opens the sheet that makes, changes or ends the plan of a reading, by default of the active one. */
 export const requestPlanSheet = (reading = activeReadingId(settings.read())) =>

@@ -4,4 +4,4 @@ import type { HoldBrowserBack } from './browser-back.types';
 
 export const watchBrowserBack = () => {};
 
-export const holdBrowserBack = ((_hold) => () => {}) satisfies HoldBrowserBack;
+export const interceptBrowserBack = ((_hold) => () => {}) satisfies HoldBrowserBack;

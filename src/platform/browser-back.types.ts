@@ -1,5 +1,5 @@
 /** Returns false to let the browser go back, or true to stay. `leave` then goes back later. */
-export type Hold = (leave: () => void) => boolean;
+export type BackInterceptor = (leave: () => void) => boolean;
 
 /** Calls `hold` before the browser's back button reaches the navigation. Returns a function that stops this. */
-export type HoldBrowserBack = (hold: Hold) => () => void;
+export type HoldBrowserBack = (hold: BackInterceptor) => () => void;

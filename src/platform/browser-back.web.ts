@@ -1,12 +1,12 @@
-import type { Hold, HoldBrowserBack } from './browser-back.types';
+import type { BackInterceptor, HoldBrowserBack } from './browser-back.types';
 
-let interceptor: Hold | null = null;
+let interceptor: BackInterceptor | null = null;
 let ownMove: 'leaving' | 'returning' | null = null;
 
 /** Call this before the navigation adds its own listener: only an earlier listener can stop the event. */
 export const watchBrowserBack = () => window.addEventListener('popstate', moved);
 
-export const holdBrowserBack = ((hold) => {
+export const interceptBrowserBack = ((hold) => {
   interceptor = hold;
   return () => {
     interceptor = null;

@@ -2,7 +2,7 @@ import { reloadAppAsync, requireOptionalNativeModule } from 'expo';
 import { getCalendars } from 'expo-localization';
 import { log } from '@/core/document/log';
 import { isDateZoneStale } from '@/core/prayer/civil-date';
-import { allFinished } from '@/src/platform/unfinished';
+import { whenAllFinished } from '@/src/platform/unfinished';
 
 const zoneModule = requireOptionalNativeModule<{ resetTimezoneCache?: () => boolean }>('VelmoZone');
 
@@ -24,7 +24,7 @@ export function resetDateZone(): boolean {
     const done = zoneModule?.resetTimezoneCache?.() === true;
     log('zone-date-reset', { done, module: zoneModule !== null, offset: new Date().getTimezoneOffset() });
     if (!done && isDateZoneStale(new Date()))
-      void allFinished().then(() => reloadAppAsync('another time zone'));
+      void whenAllFinished().then(() => reloadAppAsync('another time zone'));
     return done;
   } catch (error) {
     log('zone-date-reset-error', error);

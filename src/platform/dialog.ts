@@ -1,7 +1,7 @@
 import { Alert } from 'react-native';
-import type { Ask, Asked } from './dialog.types';
+import type { OpenDialog, ShowDialog } from './dialog.types';
 
-export const ask = ((question) =>
+export const showDialog = ((question) =>
   new Promise((answer) => {
     const buttons = question.buttons.map((button) => ({
       text: button.label,
@@ -12,7 +12,7 @@ export const ask = ((question) =>
       cancelable: true,
       onDismiss: () => answer(null),
     });
-  })) satisfies Ask;
+  })) satisfies ShowDialog;
 
 /** Never set: the phone draws its own dialogs. */
-export const useAsked = (): Asked | undefined => undefined;
+export const useOpenDialog = (): OpenDialog | undefined => undefined;

@@ -1,4 +1,4 @@
-export type Question<Answer extends string> = {
+export type DialogOptions<Answer extends string> = {
   title: string;
   message?: string;
   /** Up to three, in reading order. `cancel` changes nothing. */
@@ -6,6 +6,6 @@ export type Question<Answer extends string> = {
 };
 
 /** Asks the user in a dialog. The answer is null if they close it without pressing a button. */
-export type Ask = <Answer extends string>(question: Question<Answer>) => Promise<Answer | null>;
+export type ShowDialog = <Answer extends string>(question: DialogOptions<Answer>) => Promise<Answer | null>;
 
-export type Asked = Question<string> & { settle: (answer: string | null) => void };
+export type OpenDialog = DialogOptions<string> & { settle: (answer: string | null) => void };

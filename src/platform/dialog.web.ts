@@ -1,17 +1,17 @@
 import { useSyncExternalStore } from 'react';
-import type { Ask, Asked, Question } from './dialog.types';
+import type { DialogOptions, OpenDialog, ShowDialog } from './dialog.types';
 
-let asked: readonly Asked[] = [];
+let asked: readonly OpenDialog[] = [];
 const hosts = new Set<() => void>();
 
-function change(next: readonly Asked[]) {
+function change(next: readonly OpenDialog[]) {
   asked = next;
   for (const draw of hosts) draw();
 }
 
-export const ask = (<Answer extends string>(question: Question<Answer>) =>
+export const showDialog = (<Answer extends string>(question: DialogOptions<Answer>) =>
   new Promise<Answer | null>((answer) => {
-    const mine: Asked = {
+    const mine: OpenDialog = {
       ...question,
       settle: (given) => {
         change(asked.filter((each) => each !== mine));
@@ -19,10 +19,10 @@ export const ask = (<Answer extends string>(question: Question<Answer>) =>
       },
     };
     change([...asked, mine]);
-  })) satisfies Ask;
+  })) satisfies ShowDialog;
 
 /** The open question, if any. Further ones wait for their turn. */
-export const useAsked = (): Asked | undefined => useSyncExternalStore(subscribe, () => asked)[0];
+export const useOpenDialog = (): OpenDialog | undefined => useSyncExternalStore(subscribe, () => asked)[0];
 
 const subscribe = (draw: () => void) => {
   hosts.add(draw);

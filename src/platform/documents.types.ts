@@ -1,4 +1,4 @@
-import type { BuiltInVoice } from '@/core/content/built-in';
+import type { BuiltInVoice } from '@/core/content/built-in-voices';
 import type { CityList } from '@/core/places/cities';
 import type { TimingsFile } from '@/core/player/timings';
 import type { MushafPageTable } from '@/core/quran/printed-page';

@@ -5,7 +5,7 @@ import type { AddressInfo } from 'node:net';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { download, removeParts, type Wanted } from './downloads';
+import { type DownloadRequest, download, removePartialFiles } from './downloads';
 import { files } from './files';
 
 const SURAH = Uint8Array.from({ length: 60_000 }, (_, at) => (at * at) % 251);
@@ -32,14 +32,14 @@ const breaksOff: Answer = (from, response) => {
 };
 const page: Answer = (_, response) => response.writeHead(404).end('<h1>Not found</h1>');
 
-const wanted = (more: Partial<Wanted> = {}): Wanted => ({
+const wanted = (more: Partial<DownloadRequest> = {}): DownloadRequest => ({
   address: `http://localhost:${(server.address() as AddressInfo).port}/1.mp3`,
   to: TO,
   bytes: SURAH.length,
   sha256: bytesToHex(sha256(SURAH)).toUpperCase(),
   ...more,
 });
-const bring = async (more?: Partial<Wanted>) => (await download(wanted(more)).end).is;
+const bring = async (more?: Partial<DownloadRequest>) => (await download(wanted(more)).end).is;
 
 beforeAll(() => new Promise<void>((open) => server.listen(0, open)));
 afterAll(() => void server.close());
@@ -61,7 +61,7 @@ test('a broken download goes on where it stopped, and lands only when it is whol
   expect(files.list('cache/parts')).toEqual([]);
 });
 
-test.each<[string, Answer, Partial<Wanted>, string]>([
+test.each<[string, Answer, Partial<DownloadRequest>, string]>([
   ['an error page', page, {}, 'refused'],
   ['the bytes of another file', (_, response) => response.end(OTHER), {}, 'wrong'],
   ['more than was told', whole, { bytes: 50_000 }, 'wrong'],
@@ -96,7 +96,7 @@ test('what came of a file can be thrown away, also while its download is just be
   const stopped = download(wanted());
   setTimeout(() => {
     stopped.stop();
-    void removeParts('documents/quran/husary');
+    void removePartialFiles('documents/quran/husary');
   }, 50);
   await stopped.end;
   await vi.waitFor(() => expect(files.list('cache/parts')).toEqual([]));

@@ -5,7 +5,7 @@ import type { FilePath } from './files.types';
 import { transfer } from './transfer';
 import type { TransferEnd } from './transfer.types';
 
-export type Wanted = {
+export type DownloadRequest = {
   address: string;
   /** Replaced only once the download is complete and correct. */
   to: FilePath;
@@ -35,7 +35,7 @@ const TOLD_EVERY_MS = 250;
  *     const { end, stop } = download({ address, to: 'documents/quran/x/1.mp3', bytes, sha256 }, showProgress);
  *     const { is } = await end;
  */
-export function download(wanted: Wanted, notify: (received: number) => void = () => {}): Download {
+export function download(wanted: DownloadRequest, notify: (received: number) => void = () => {}): Download {
   const run = { stopped: false, stop: () => {} };
   const end = bring(wanted, throttled(notify), run)
     .catch((error): DownloadEnd => {
@@ -54,7 +54,7 @@ export function download(wanted: Wanted, notify: (received: number) => void = ()
 }
 
 /** Deletes partial files of stopped downloads: those of one file, or of all files of a folder. */
-export async function removeParts(of: FilePath) {
+export async function removePartialFiles(of: FilePath) {
   const begins = partialNamePrefix(of);
   // A download that is stopping still writes its last bytes.
   await Promise.all([...running].map(([end, to]) => partialNamePrefix(to).startsWith(begins) && end));
@@ -65,7 +65,11 @@ const running = new Map<Promise<DownloadEnd>, FilePath>();
 
 type Run = { stopped: boolean; stop: () => void };
 
-async function bring(wanted: Wanted, notify: (received: number) => void, run: Run): Promise<DownloadEnd> {
+async function bring(
+  wanted: DownloadRequest,
+  notify: (received: number) => void,
+  run: Run,
+): Promise<DownloadEnd> {
   const { to, bytes, sha256 = '' } = wanted;
   const part = partialFileOf(wanted);
   const resumed = (files.size(part) ?? 0) > 0;
@@ -91,7 +95,7 @@ async function bring(wanted: Wanted, notify: (received: number) => void, run: Ru
 
 /** One try. Gives up if no data comes for a while, or more than `bytes`. */
 async function receive(
-  { address, bytes }: Wanted,
+  { address, bytes }: DownloadRequest,
   part: FilePath,
   notify: (received: number) => void,
   run: Run,
@@ -127,7 +131,7 @@ async function receive(
 const partialNamePrefix = (to: FilePath) => `${to.replaceAll('/', '.')}.`;
 
 /** The partial file, named by its digest or size, so that a resumed download never continues another file. */
-function partialFileOf({ to, bytes, sha256 }: Wanted): FilePath {
+function partialFileOf({ to, bytes, sha256 }: DownloadRequest): FilePath {
   const name = partialNamePrefix(to);
   const own = `${name}${sha256?.slice(0, 16).toLowerCase() || bytes}`;
   for (const old of files.list(PARTS)) {

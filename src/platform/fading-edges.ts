@@ -1,7 +1,7 @@
-import { FADE } from './fade-length';
+import { EDGE_FADE } from './fade-length';
 import type { FadingEdges } from './fading-edges.types';
 
-export const fadingEdges = ((edges, style?) => ({
-  fadingEdgeLength: { start: edges === 'end' ? 0 : FADE, end: edges === 'top' ? 0 : FADE },
+export const fadingEdgeProps = ((edges, style?) => ({
+  fadingEdgeLength: { start: edges === 'end' ? 0 : EDGE_FADE, end: edges === 'top' ? 0 : EDGE_FADE },
   style,
 })) satisfies FadingEdges;

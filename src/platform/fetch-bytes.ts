@@ -1,17 +1,17 @@
-import { receive } from './request';
+import { readInChunks } from './request';
 
 /**
- * Fetches a small file. Null if that fails, takes too long, or gives more than `most` bytes. For large files use
+ * Fetches a small file. Null if that fails, takes too long, or gives more than `maxBytes` bytes. For large files use
  * `downloads.ts`.
  */
 export async function fetchBytes(
   address: string,
-  most: number,
+  maxBytes: number,
   timeoutMs = 20_000,
 ): Promise<Uint8Array<ArrayBuffer> | null> {
   const pieces: Uint8Array[] = [];
   try {
-    const { ok } = await receive(address, {}, timeoutMs, most, (piece) => pieces.push(piece));
+    const { ok } = await readInChunks(address, {}, timeoutMs, maxBytes, (piece) => pieces.push(piece));
     return ok ? joined(pieces) : null;
   } catch {
     return null;

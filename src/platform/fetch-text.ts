@@ -1,8 +1,8 @@
 import { request } from './request';
 
-/** Fetches a text. Null if that fails, takes too long, or gives more than `most` bytes. */
-export const fetchText = (address: string, most: number, timeoutMs = 20_000): Promise<string | null> =>
-  request(address, {}, timeoutMs, most).then(
+/** Fetches a text. Null if that fails, takes too long, or gives more than `maxBytes` bytes. */
+export const fetchText = (address: string, maxBytes: number, timeoutMs = 20_000): Promise<string | null> =>
+  request(address, {}, timeoutMs, maxBytes).then(
     ({ ok, text }) => (ok ? text : null),
     () => null,
   );

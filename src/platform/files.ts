@@ -1,5 +1,5 @@
 import { Directory, File, FileMode, Paths } from 'expo-file-system';
-import { type Files, partsOf } from './files.types';
+import { type Files, pathSegments } from './files.types';
 
 export const files = {
   open: async () => {},
@@ -51,7 +51,7 @@ export const files = {
 } satisfies Files;
 
 function place(path: string): [Directory, ...string[]] {
-  const [root, ...parts] = partsOf(path);
+  const [root, ...parts] = pathSegments(path);
   return [root === 'cache' ? Paths.cache : Paths.document, ...parts];
 }
 

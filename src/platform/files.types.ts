@@ -36,7 +36,7 @@ export type Files = {
 };
 
 /** Splits a path. Throws if it leads out of its folder, since names may come from a server. */
-export function partsOf(path: string): string[] {
+export function pathSegments(path: string): string[] {
   const parts = path.split('/');
   const safe = parts.every((part) => /^[\w .-]+$/.test(part) && !/^\.+$/.test(part));
   if (!safe) throw new Error(`Not a file of the app: ${path}`);

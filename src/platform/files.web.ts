@@ -1,6 +1,6 @@
 import { createStore, entries, promisifyRequest } from 'idb-keyval';
 import { log } from '@/core/document/log';
-import { type Entry, type Files, partsOf } from './files.types';
+import { type Entry, type Files, pathSegments } from './files.types';
 
 /** Texts are kept in memory, to be read synchronously. A blob is only a handle, which needs no memory. */
 type Content = string | Blob;
@@ -80,7 +80,7 @@ const blobOf = (content: Content) => (content instanceof Blob ? content : new Bl
 const sizeOf = (content: Content) => blobOf(content).size;
 
 function checked(path: string) {
-  partsOf(path);
+  pathSegments(path);
   return path;
 }
 

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { log } from '@/core/document/log';
 import type { UseFamilies } from './fonts.types';
 
-export const useFamilies: UseFamilies = (first, later) => {
+export const useFontFamilies: UseFamilies = (first, later) => {
   const [loaded, error] = useFonts(first);
   const ready = loaded || error !== null;
   // biome-ignore lint/correctness/useExhaustiveDependencies: the families never change

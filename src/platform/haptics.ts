@@ -5,9 +5,9 @@ import {
   notificationAsync,
   selectionAsync,
 } from 'expo-haptics';
-import type { Feel, Touch } from './haptics.types';
+import type { Haptic, PlayHaptic } from './haptics.types';
 
-const PLAY: Record<Touch, () => Promise<void>> = {
+const PLAY: Record<Haptic, () => Promise<void>> = {
   light: () => impactAsync(ImpactFeedbackStyle.Light),
   medium: () => impactAsync(ImpactFeedbackStyle.Medium),
   heavy: () => impactAsync(ImpactFeedbackStyle.Heavy),
@@ -16,4 +16,4 @@ const PLAY: Record<Touch, () => Promise<void>> = {
   tick: selectionAsync,
 };
 
-export const feel = ((touch) => PLAY[touch]().catch(() => {})) satisfies Feel;
+export const playHaptic = ((touch) => PLAY[touch]().catch(() => {})) satisfies PlayHaptic;

@@ -1,3 +1,3 @@
-import type { Feel } from './haptics.types';
+import type { PlayHaptic } from './haptics.types';
 
-export const feel = (async () => {}) satisfies Feel;
+export const playHaptic = (async () => {}) satisfies PlayHaptic;

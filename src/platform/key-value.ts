@@ -19,4 +19,4 @@ export const sqliteStore = splitStore(
 );
 
 /** Does nothing: only a browser has other tabs that save. */
-export function onStoredElsewhere(_tell: () => void) {}
+export function onOtherTabSaved(_tell: () => void) {}

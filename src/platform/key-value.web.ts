@@ -11,5 +11,4 @@ const openDatabase = (name: string): KeyValueStore => ({
 export const sqliteStore = splitStore(openDatabase('travels'), openDatabase('device'), TRAVELLING_KEYS);
 
 /** Notifies when another tab has saved something. */
-export const onStoredElsewhere = (notify: () => void) =>
-  globalThis.window?.addEventListener('storage', notify);
+export const onOtherTabSaved = (notify: () => void) => globalThis.window?.addEventListener('storage', notify);

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { openable } from './links';
+import { toOpenableUrl } from './links';
 
 test.each([
   ['https://masjid.example/times', 'https://masjid.example/times'],
@@ -17,5 +17,5 @@ test.each([
   ['', null],
   ['not an address', null],
 ])('%j opens as %j', (address, opened) => {
-  expect(openable(address)).toBe(opened);
+  expect(toOpenableUrl(address)).toBe(opened);
 });

@@ -6,7 +6,7 @@ const OPENED = ['https:', 'http:', 'tel:', 'mailto:'];
  * Completes the address of a web page, a phone number or a mailbox. Null for anything else: addresses may come from
  * strangers, and some schemes would start an app or a script.
  */
-export function openable(address: string): string | null {
+export function toOpenableUrl(address: string): string | null {
   const text = address.trim();
   const whole = /^[a-z][a-z\d+.-]*:(?!\d)/i.test(text) ? text : `https://${text}`;
   const url = URL.canParse(whole) ? new URL(whole) : null;
@@ -15,7 +15,7 @@ export function openable(address: string): string | null {
 
 /** False if the address couldn't be opened. */
 export async function openLink(address: string): Promise<boolean> {
-  const link = openable(address);
+  const link = toOpenableUrl(address);
   if (!link) return false;
   try {
     await Linking.openURL(link);

@@ -1,6 +1,7 @@
 import * as Phone from 'expo-location';
 import { defineTask, isTaskRegisteredAsync } from 'expo-task-manager';
-import type { GeoPoint, Location, LocationPermission } from './location.types';
+import type { GeoPoint } from '@/core/prayer/geo';
+import type { Location, LocationPermission } from './location.types';
 
 type FenceData = { eventType?: Phone.GeofencingEventType };
 

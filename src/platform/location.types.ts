@@ -1,4 +1,4 @@
-export type GeoPoint = { lat: number; lng: number };
+import type { GeoPoint } from '@/core/prayer/geo';
 
 export type LocationPermission = {
   granted: boolean;

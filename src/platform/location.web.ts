@@ -1,4 +1,5 @@
-import type { GeoPoint, Location, LocationPermission } from './location.types';
+import type { GeoPoint } from '@/core/prayer/geo';
+import type { Location, LocationPermission } from './location.types';
 
 // A closed page can't get the location, so the browser has no fences.
 const NEVER: LocationPermission = { granted: false, canAskAgain: false, precise: true };

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { Media } from './media.types';
+import type { MediaPlayer } from './media.types';
 
 const phone = vi.hoisted(() => ({ notify: (_: object) => {}, did: [] as string[] }));
 
@@ -26,7 +26,7 @@ vi.mock('expo-audio', () => ({
 }));
 
 const events: string[] = [];
-let media: Media;
+let media: MediaPlayer;
 
 beforeEach(async () => {
   const { openMedia } = await vi.importActual<typeof import('./media')>('./media.ts');

@@ -1,9 +1,15 @@
 import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
 import { log } from '@/core/document/log';
 import { readCommand } from '@/core/player/commands';
+import { runDueTimers } from './background-timers';
 import { phoneControls } from './car';
-import type { Media, OnNowPlayingCommand, OpenMedia, PublishNowPlaying, StayAwake } from './media.types';
-import { wakeTimers } from './steady-timers';
+import type {
+  MediaPlayer,
+  OnNowPlayingCommand,
+  OpenMedia,
+  PublishNowPlaying,
+  StayAwake,
+} from './media.types';
 
 /** The player that played last, which the lock screen shows. */
 let shown: AudioPlayer | null = null;
@@ -13,7 +19,7 @@ export const openMedia = ((notify) => {
   let source: 'none' | 'loading' | 'ready' | 'ended' = 'none';
 
   const updates = player.addListener('playbackStatusUpdate', (status: AudioStatus & { error?: unknown }) => {
-    wakeTimers();
+    runDueTimers();
     const { isLoaded, duration, playbackState, didJustFinish, playing, isBuffering } = status;
     if (source === 'none') {
       // After a call Android resumes a player, even if it was paused meanwhile.
@@ -62,7 +68,7 @@ export const openMedia = ((notify) => {
       if (shown === player) shown = null;
       player.remove();
     },
-  } satisfies Media;
+  } satisfies MediaPlayer;
 }) satisfies OpenMedia;
 
 let active: AudioPlayer | null = null;
@@ -98,12 +104,12 @@ export const onNowPlayingCommand = ((run) => {
 let silence: AudioPlayer | null = null;
 
 /** Plays silence: while the app is in the background, timers only run if something plays. */
-export const stayAwake = ((awake) => {
+export const keepAppRunning = ((awake) => {
   if (!awake) return silence?.pause();
   if (!silence) {
     silence = createAudioPlayer(require('@/src/assets/audio/silence.mp3'), { updateInterval: 100 });
     silence.loop = true;
-    silence.addListener('playbackStatusUpdate', wakeTimers);
+    silence.addListener('playbackStatusUpdate', runDueTimers);
   }
   silence.play();
 }) satisfies StayAwake;

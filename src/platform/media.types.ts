@@ -13,7 +13,7 @@ export type MediaEvents = {
 };
 
 /** A player for long recitations, which continues while the screen is off, and shows on the lock screen. */
-export type Media = {
+export type MediaPlayer = {
   load(address: string): void;
   play(): void;
   pause(): void;
@@ -25,7 +25,7 @@ export type Media = {
   release(): void;
 };
 
-export type OpenMedia = (notify: MediaEvents) => Media;
+export type OpenMedia = (notify: MediaEvents) => MediaPlayer;
 
 /** Shows on the lock screen what is playing. Null clears it. */
 export type PublishNowPlaying = (info: NowPlayingInfo | null) => void;

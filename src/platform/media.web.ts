@@ -122,4 +122,4 @@ export const onNowPlayingCommand = ((run) => {
 }) satisfies OnNowPlayingCommand;
 
 /** Not needed: a browser keeps a page with sound running. */
-export const stayAwake = (() => {}) satisfies StayAwake;
+export const keepAppRunning = (() => {}) satisfies StayAwake;

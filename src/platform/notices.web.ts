@@ -2,8 +2,8 @@ import * as v from 'valibot';
 import { listOf } from '@/core/document/fields';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
+import { claimSound } from './claim-sound';
 import { type Notice, type NoticeResponse, type Notices, PLAIN_TAP } from './notices.types';
-import { soundBegins } from './one-sound';
 
 type Waiting = Notice & { at: number };
 
@@ -115,6 +115,6 @@ function show({ id, title, body, data, sound }: Notice) {
 function play(id: string, sound: string) {
   const audio = new Audio(`/sounds/${sound}`);
   sounding.set(id, audio);
-  soundBegins(() => audio.pause());
+  claimSound(() => audio.pause());
   audio.play().catch(() => {}); // the browser refuses until the user has touched the page
 }

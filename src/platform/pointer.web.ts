@@ -3,7 +3,7 @@ import { addChoiceKeys } from './choice-keys';
 const SLOP = 10;
 
 /** Makes the whole page react to touches, mouse and keys as a phone's app does. */
-export function settlePointer() {
+export function setUpPointer() {
   const ring = document.createElement('style');
   ring.textContent = `
     :focus-visible { outline: 2px solid #f5c27c !important; outline-offset: 2px; }

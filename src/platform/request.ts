@@ -6,28 +6,28 @@ const PATIENCE_MS = 30_000;
 /** No real answer is longer. Parsing more would block the app. */
 const LENGTH_MAX = 1_000_000;
 
-/** Fetches without caches. Rejects after a timeout; an answer of more than `most` bytes counts as failed. */
+/** Fetches without caches. Rejects after a timeout; an answer of more than `maxBytes` bytes counts as failed. */
 export async function request(
   address: string,
   options: RequestInit = {},
   withinMs = PATIENCE_MS,
-  most = LENGTH_MAX,
+  maxBytes = LENGTH_MAX,
 ) {
   const decoder = new TextDecoder();
   let text = '';
   const take = (piece: Uint8Array) => {
     text += decoder.decode(piece, { stream: true });
   };
-  const { ok, status } = await receive(address, options, withinMs, most, take);
+  const { ok, status } = await readInChunks(address, options, withinMs, maxBytes, take);
   return { ok, status, text: text + decoder.decode() };
 }
 
-/** Reads an answer in pieces, and gives up after `most` bytes: a server could send data without end. */
-export async function receive(
+/** Reads an answer in pieces, and gives up after `maxBytes` bytes: a server could send data without end. */
+export async function readInChunks(
   address: string,
   options: RequestInit,
   withinMs: number,
-  most: number,
+  maxBytes: number,
   take: (piece: Uint8Array<ArrayBuffer>) => void,
 ): Promise<{ ok: boolean; status: number }> {
   const patience = new AbortController();
@@ -42,9 +42,9 @@ export async function receive(
     let length = 0;
     for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
       length += piece.value.length;
-      if (length > most) {
+      if (length > maxBytes) {
         patience.abort();
-        log('answer-too-long', { address: address.replace(/\?.*/, ''), most });
+        log('answer-too-long', { address: address.replace(/\?.*/, ''), most: maxBytes });
         return { ok: false, status };
       }
       take(piece.value);
@@ -66,7 +66,7 @@ export async function getJson(address: string): Promise<JsonAnswer> {
 }
 
 /** Fetches JSON. Undefined for any other answer; rejects if there is none. */
-export async function askJson(address: string, most: number, withinMs?: number): Promise<unknown> {
-  const { ok, text } = await request(address, {}, withinMs, most);
+export async function fetchJson(address: string, maxBytes: number, withinMs?: number): Promise<unknown> {
+  const { ok, text } = await request(address, {}, withinMs, maxBytes);
   return ok ? parseJson(text) : undefined;
 }

@@ -4,7 +4,7 @@ import type { SpacedWords as Type } from './spaced-words.types';
 /** Extra width, since a text that is slightly too wide for its box loses its last word. */
 const OVER = 24;
 
-export const SpacedWords = (({ words, family, size, color, height, left, width, gap }) => (
+export const EvenlySpacedWords = (({ words, family, size, color, height, left, width, gap }) => (
   <Text
     numberOfLines={1}
     ellipsizeMode="clip"

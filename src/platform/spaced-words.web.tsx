@@ -2,7 +2,7 @@ import type { SpacedWords as Type } from './spaced-words.types';
 
 // The browser spreads the words over the width by itself if its own spaces take no room. So a line is one text, not a
 // dozen elements.
-export const SpacedWords = (({ words, family, size, color, height, left, width, gap }) => (
+export const EvenlySpacedWords = (({ words, family, size, color, height, left, width, gap }) => (
   <div
     aria-hidden
     dir="rtl"

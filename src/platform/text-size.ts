@@ -6,7 +6,7 @@ export const TextSize = createContext(1);
 
 const SCALED = ['fontSize', 'lineHeight', 'letterSpacing'] as const;
 
-export function enlarged(style: TextProps['style'], scale: number) {
+export function scaledTextStyle(style: TextProps['style'], scale: number) {
   if (scale === 1) return style;
   const flat = { ...StyleSheet.flatten(style) };
   for (const key of SCALED) if (flat[key]) flat[key] *= scale;

@@ -1,7 +1,7 @@
 import { type Ref, useContext } from 'react';
 import { Text as PlainText, type TextProps } from 'react-native';
-import { plainWords } from './plain-words';
-import { enlarged, TextSize } from './text-size';
+import { plainTextOf } from './plain-text';
+import { scaledTextStyle, TextSize } from './text-size';
 
 /** An invisible character that prevents a line break. */
 const WORD_JOINER = '\u2060';
@@ -15,8 +15,8 @@ type Props = TextProps & { ref?: Ref<PlainText> };
 export function Text({ style, maxFontSizeMultiplier: most, children, ...text }: Props) {
   const size = Math.min(useContext(TextSize), most || Number.POSITIVE_INFINITY);
   return (
-    <PlainText style={enlarged(style, size)} maxFontSizeMultiplier={most && most / size} {...text}>
-      {plainWords(children)?.replace(/(?<=\d–)(?=\d)/g, WORD_JOINER) ?? children}
+    <PlainText style={scaledTextStyle(style, size)} maxFontSizeMultiplier={most && most / size} {...text}>
+      {plainTextOf(children)?.replace(/(?<=\d–)(?=\d)/g, WORD_JOINER) ?? children}
     </PlainText>
   );
 }

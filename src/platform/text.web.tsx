@@ -1,8 +1,8 @@
 import { type ReactNode, useContext } from 'react';
 import { Text as PlainText, type TextProps } from 'react-native';
 import { useFontScale } from './font-scale';
-import { plainWords } from './plain-words';
-import { enlarged, TextSize } from './text-size';
+import { plainTextOf } from './plain-text';
+import { scaledTextStyle, TextSize } from './text-size';
 
 // Enlarges the text as a phone does, since a browser's text size doesn't affect sizes in px.
 export function Text({ style, maxFontSizeMultiplier, children, ...text }: TextProps) {
@@ -11,7 +11,7 @@ export function Text({ style, maxFontSizeMultiplier, children, ...text }: TextPr
     maxFontSizeMultiplier || Number.POSITIVE_INFINITY,
   );
   return (
-    <PlainText style={enlarged(style, scale)} {...text}>
+    <PlainText style={scaledTextStyle(style, scale)} {...text}>
       {held(children)}
     </PlainText>
   );
@@ -22,7 +22,7 @@ const TOGETHER = { display: 'inline-block', maxWidth: '100%' } as const;
 
 // Uses inline blocks, not special spaces, which would break the browser's search on the page.
 function held(children: ReactNode) {
-  const words = plainWords(children);
+  const words = plainTextOf(children);
   if (words === null) return children;
   const parts = words.split(/([^ \n]*(?:\u00a0|\d–\d)[^ \n]*)/);
   return parts.length === 1

@@ -2,13 +2,13 @@
 
 let pendingWork: Promise<unknown> = Promise.resolve();
 
-export function finishFirst<Result>(work: Promise<Result>): Promise<Result> {
+export function finishBeforeRestart<Result>(work: Promise<Result>): Promise<Result> {
   pendingWork = Promise.allSettled([pendingWork, work]);
   return work;
 }
 
 /** Also waits for work that begins meanwhile. */
-export async function allFinished(): Promise<void> {
+export async function whenAllFinished(): Promise<void> {
   for (let seen: typeof pendingWork | undefined; seen !== pendingWork; ) {
     seen = pendingWork;
     await seen;

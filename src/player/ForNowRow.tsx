@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import { whyText } from '@/core/player/for-now';
 import { isActive } from '@/core/player/state';
 import { waitingText } from '@/core/player/texts';
@@ -33,7 +33,7 @@ export function ForNowRow() {
 
   const play = () => (isCurrent ? quran.toggle() : toast(startPlaylist(list, i18n)));
   const open = () => {
-    settings.update((now) => at(part('quran'), 'side').set(now, 'listen'));
+    settings.update((now) => subfield(settingsField('quran'), 'side').set(now, 'listen'));
     requestPlaylistSheet(list.id);
     openPlace('/quran');
   };

@@ -20,9 +20,9 @@ import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { PillButton, PlayButton, RepeatButton, RetryButton, RoundButton, SpeedButton } from './dock/Buttons';
@@ -87,7 +87,7 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
 
   return (
     <>
-      <Told style={styles.told}>{view.line.silence ? view.line.text : ''}</Told>
+      <LiveText style={styles.told}>{view.line.silence ? view.line.text : ''}</LiveText>
       <DockPanel full={full}>
         {full ? (
           <FullDock {...form} {...{ onCursor, stepSurah }} openSheet={setSheet} />

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { reciterPack, reciters, translationVoice } from '@/core/content/list';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { VoiceMode } from '@/core/document/terms';
 import { useContentList, useContentPickerAsk } from '@/src/content/catalog';
 import { useNewContent } from '@/src/content/new-content';
@@ -29,7 +29,7 @@ export function ReciterSheet({ open, onClose }: { open: boolean; onClose: () => 
         <ReciterRows />
         <Translation />
       </View>
-      <Button ghost label={t('downloads.all')} onPress={toDownloads} style={styles.all} />
+      <Button outlined label={t('downloads.all')} onPress={toDownloads} style={styles.all} />
     </Sheet>
   );
 }
@@ -107,7 +107,7 @@ function Translation() {
   const toggle = () => {
     if (action) return runDownloadAction(pack, action, missingBytes);
     const next = voice === 'recitation' ? 'both' : 'recitation';
-    settings.update((now) => at(at(part('quran'), 'player'), 'voice').set(now, next));
+    settings.update((now) => subfield(subfield(settingsField('quran'), 'player'), 'voice').set(now, next));
     if (next === 'both' && !downloaded) startDownload(pack, pack.downloadBytes);
   };
   return (

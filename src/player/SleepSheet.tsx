@@ -47,7 +47,7 @@ export function SleepSheet({ open, onClose, onSaid }: Props) {
         })}
       </View>
       {sleep && (
-        <Button ghost label={t('player.sleep.turnOff')} onPress={() => choose(null)} style={styles.off} />
+        <Button outlined label={t('player.sleep.turnOff')} onPress={() => choose(null)} style={styles.off} />
       )}
     </Sheet>
   );

@@ -5,11 +5,11 @@ import type { SleepChoice } from '@/core/player/sleep';
 import type { RepeatSetting } from '@/core/player/state';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
+import { backgroundTimers } from '@/src/platform/background-timers';
 import { openMedia } from '@/src/platform/media';
 import { network } from '@/src/platform/network';
 import { ensureAudioMode } from '@/src/platform/sound';
-import { steadyTimers } from '@/src/platform/steady-timers';
-import { type Persisted, persisted } from '@/src/state/persisted';
+import { createPersistedState, type PersistedState } from '@/src/state/persisted-state';
 import { settings } from '@/src/state/settings';
 import { focusForPlay } from './focus';
 import { platformMediaPlayer } from './platform-media-player';
@@ -31,8 +31,8 @@ function open(): Recitation {
   });
   recitation = new Recitation({
     settings,
-    media: () => platformMediaPlayer(openMedia, steadyTimers, onSystemMove, focusForPlay),
-    timers: steadyTimers,
+    media: () => platformMediaPlayer(openMedia, backgroundTimers, onSystemMove, focusForPlay),
+    timers: backgroundTimers,
     timings,
     files: voiceFiles,
     downloads: voiceDownloads,
@@ -63,7 +63,7 @@ async function sizeAt(address: string): Promise<number | null> {
 
 const offline = async () => (await network.now().catch(() => null))?.connected === false;
 
-const recitationState: Persisted<RecitationState> = persisted<RecitationState>({
+const recitationState: PersistedState<RecitationState> = createPersistedState<RecitationState>({
   load: () => open().state,
   blank: () => open().state,
   save: () => true, // kept only while the app runs

@@ -6,8 +6,8 @@ import type { SystemMove } from '@/core/player/playback-follower';
 import type { RecitationState } from '@/core/player/recitation';
 import type { PlayerStatus } from '@/core/player/state';
 import { type PlayerControl, type SoundEvent, SystemHold } from '@/core/player/system-hold';
-import { onNowPlayingCommand, publishNowPlaying, stayAwake } from '@/src/platform/media';
-import { soundBegins } from '@/src/platform/one-sound';
+import { claimSound } from '@/src/platform/claim-sound';
+import { keepAppRunning, onNowPlayingCommand, publishNowPlaying } from '@/src/platform/media';
 import { onPhoneAudio } from '@/src/platform/phone-audio';
 import { settings } from '@/src/state/settings';
 import { phoneTexts } from '@/src/state/texts';
@@ -60,9 +60,9 @@ export function connectToSystemAudio(control: PlayerControl) {
         hold.status(status);
         focusFollowStatus(status);
       }
-      if (player.status === 'playing') soundBegins(pauseForOtherSound);
+      if (player.status === 'playing') claimSound(pauseForOtherSound);
       const silent = player.gap && player.status === 'playing';
-      if (silent !== gap) stayAwake(silent);
+      if (silent !== gap) keepAppRunning(silent);
       gap = silent;
 
       const heard = quranPacks().find(({ id }) => id === pack);

@@ -1,4 +1,4 @@
-import { QURAN_PACKS } from '@/core/content/built-in';
+import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import { readTimings, type Timings, tableTimings } from '@/core/player/timings';
 import { addedTables } from '@/src/content/catalog';
 import { openDocument, readDocument } from '@/src/platform/documents';

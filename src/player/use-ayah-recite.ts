@@ -3,10 +3,10 @@ import { reciterPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { AyahRecite, type Recital } from '@/core/player/ayah-recite';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
+import { backgroundTimers } from '@/src/platform/background-timers';
+import { claimSound } from '@/src/platform/claim-sound';
 import { openMedia } from '@/src/platform/media';
-import { soundBegins } from '@/src/platform/one-sound';
 import { ensureAudioMode } from '@/src/platform/sound';
-import { steadyTimers } from '@/src/platform/steady-timers';
 import { settings } from '@/src/state/settings';
 import { platformMediaPlayer } from './platform-media-player';
 import { timings } from './timings';
@@ -44,10 +44,10 @@ function open() {
     timings,
     media: () => {
       ensureAudioMode((error) => log('audio-mode-error', error));
-      return platformMediaPlayer(openMedia, steadyTimers, () => {});
+      return platformMediaPlayer(openMedia, backgroundTimers, () => {});
     },
-    timers: steadyTimers,
-    silenceOthers: () => soundBegins(stop),
+    timers: backgroundTimers,
+    silenceOthers: () => claimSound(stop),
     notify: () => {
       for (const notify of [...listeners]) notify();
     },

@@ -2,10 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { withActiveReading } from '@/core/document/updaters';
 import { continueCardView } from '@/core/quran-tab/readings';
 import { Text } from '@/src/platform/text';
-import { chosen } from '@/src/platform/toggled';
+import { selectedProps } from '@/src/platform/toggle-props';
 import { READING_INK } from '@/src/quran/inks';
 import { SurahHead } from '@/src/quran/Names';
-import { useOpenPlace } from '@/src/state/reader-pane';
+import { useOpenAyah } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
@@ -13,7 +13,7 @@ import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
-import { ShareBar } from '@/src/ui/ShareBar';
+import { ProgressBar } from '@/src/ui/ProgressBar';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
@@ -33,7 +33,7 @@ const LOW_WIDTH = 560;
 /** Continues the active reading with one tap, and switches between readings. */
 export function ContinueCard({ large, onReadings }: { large: boolean; onReadings: () => void }) {
   const { t } = useI18n();
-  const open = useOpenPlace();
+  const open = useOpenAyah();
   const view = useView((_, settings, i18n) => continueCardView(settings, i18n));
   const { surah, ayah, readings } = view;
   // A low window has no room for the buttons under the words.
@@ -50,7 +50,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
         style={styles.go}
       />
       <Button
-        ghost
+        outlined
         icon="play"
         label={t('qtab.continue.listen')}
         onPress={() => open({ surah, ayah }, true)}
@@ -66,7 +66,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
           <SurahHead kicker={view.kicker} tint={tint} title={view.name} surah={surah} large={large} />
           <Text style={text.detail}>{view.detail}</Text>
           <View style={styles.bar}>
-            <ShareBar share={view.fraction} ink={tint} />
+            <ProgressBar progress={view.fraction} tint={tint} />
           </View>
           <View style={styles.under}>
             <Text style={[text.help, tabular]}>{view.pageLine}</Text>
@@ -80,7 +80,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
           <Tap
             key={id}
             aria-label={chipLabel(name, active, plan)}
-            {...chosen(active)}
+            {...selectedProps(active)}
             onPress={() => active || settings.update((now) => withActiveReading(now, id))}
             style={[styles.reading, active && { borderColor: READING_INK[own] }]}
             pressedStyle={!active && tabStyles.pressed}

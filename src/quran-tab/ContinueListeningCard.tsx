@@ -67,7 +67,7 @@ export function ContinueListeningCard({ onReciter, style }: Props) {
           />
         )}
         <Button
-          ghost
+          outlined
           icon="headphones"
           label={t(heard ? 'player.listen.reciter' : 'player.listen.chooseReciter')}
           onPress={onReciter}

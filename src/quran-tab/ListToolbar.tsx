@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { withQuran } from '@/core/document/document';
 import { QURAN_SEGS, type QuranSeg } from '@/core/document/terms';
 import { jumpSpans, spanOf } from '@/core/quran-tab/read-lines';
-import { FADE } from '@/src/platform/fade-length';
+import { EDGE_FADE } from '@/src/platform/fade-length';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { SearchField } from '@/src/ui/controls/SearchField';
@@ -11,8 +11,8 @@ import { SEGMENT_LABEL_MAX_SCALE } from '@/src/ui/controls/Segmented';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
-import { LOW_HEIGHT } from '@/src/ui/page';
-import { StickyHead } from '@/src/ui/StickyHead';
+import { COMPACT_HEIGHT } from '@/src/ui/page';
+import { StickyHeader } from '@/src/ui/StickyHeader';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
@@ -59,10 +59,10 @@ export function ListToolbar({
     />
   );
   return (
-    <StickyHead
+    <StickyHeader
       testID="quran.read.sticky"
       ground="#081c29"
-      style={[styles.band, height < LOW_HEIGHT && { gap: 5 }]}
+      style={[styles.band, height < COMPACT_HEIGHT && { gap: 5 }]}
     >
       <View style={[styles.row, pad]}>
         <View role="tablist" aria-label={t('qtab.seg.label')} style={styles.segments}>
@@ -103,7 +103,7 @@ export function ListToolbar({
       {query.trim() === '' && jumpSpans(seg).length > 0 && (
         <JumpChips key={seg} seg={seg} activeNumber={activeNumber} onJump={onJump} pad={pad} />
       )}
-    </StickyHead>
+    </StickyHeader>
   );
 }
 
@@ -157,7 +157,7 @@ function JumpChips({
 }
 
 const styles = StyleSheet.create({
-  band: { gap: 8, paddingTop: FADE },
+  band: { gap: 8, paddingTop: EDGE_FADE },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   segments: {
     flex: 1,

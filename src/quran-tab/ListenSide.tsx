@@ -97,7 +97,7 @@ export function ListenSide() {
                   mark={{ icon: 'lines' }}
                   title={list.name}
                   detail={size}
-                  spoken={`${t('player.listen.open', { name: list.name })}. ${size}`}
+                  accessibilityLabel={`${t('player.listen.open', { name: list.name })}. ${size}`}
                   onPress={() => setOpened({ id: list.id })}
                   beside={
                     <Tap

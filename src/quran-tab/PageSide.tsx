@@ -9,9 +9,9 @@ import { Slider } from '@/src/ui/controls/Slider';
 import { StepButton } from '@/src/ui/controls/StepButton';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { ShelfHeading } from '@/src/ui/ShelfHeading';
 import { Tap } from '@/src/ui/Tap';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
 import { tabStyles } from './styles';
@@ -54,7 +54,7 @@ export function PageSide({ page, onPage, onOpen }: Props) {
         <Text style={text.label}>{view.kicker}</Text>
         <View style={styles.steps}>
           {button(-1)}
-          <Told
+          <LiveText
             testID="quran.page"
             numberOfLines={1}
             maxFontSizeMultiplier={1.2}
@@ -62,7 +62,7 @@ export function PageSide({ page, onPage, onOpen }: Props) {
             style={styles.page}
           >
             {view.pageText}
-          </Told>
+          </LiveText>
           {button(1)}
         </View>
         <Text style={[text.name, styles.centred]}>{view.on}</Text>

@@ -12,10 +12,10 @@ import { withQuran } from '@/core/document/document';
 import { QURAN_SIDES, type QuranSide } from '@/core/document/terms';
 import { layoutOf } from '@/core/shell/layout';
 import { CAPSULE_TOP } from '@/core/shell/tabs';
-import { FADE } from '@/src/platform/fade-length';
-import { fadingEdges } from '@/src/platform/fading-edges';
-import { inert } from '@/src/platform/inert';
-import { UnderPans } from '@/src/platform/under-pans';
+import { EDGE_FADE } from '@/src/platform/fade-length';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
+import { inertProps } from '@/src/platform/inert';
+import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { loadQuranFonts } from '@/src/quran/fonts';
 import { ReaderView } from '@/src/reader/ReaderView';
@@ -23,8 +23,8 @@ import { useBarScrim } from '@/src/state/bar-scrim';
 import { ReaderPaneContext } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useReducedMotion } from '@/src/ui/display';
-import { LayoutFrame, Raised, useLayout, useSides } from '@/src/ui/layout';
-import { LOW_HEIGHT, WIDE_WIDTH } from '@/src/ui/page';
+import { BottomInset, LayoutFrame, useLayout, useSides } from '@/src/ui/layout';
+import { COMPACT_HEIGHT, WIDE_WIDTH } from '@/src/ui/page';
 import { color } from '@/src/ui/theme';
 import { ListenSide } from './ListenSide';
 import { ReadSide } from './ReadSide';
@@ -72,7 +72,7 @@ export function QuranTab() {
             <ReaderPaneContext value={pane?.opener ?? null}>
               <View
                 testID="quran.bar"
-                style={[pad, { paddingTop: top + (window.height < LOW_HEIGHT ? 2 : 10) }]}
+                style={[pad, { paddingTop: top + (window.height < COMPACT_HEIGHT ? 2 : 10) }]}
               >
                 <SideSwitch sides={sides} shown={shown} position={position} onChange={showSide} />
               </View>
@@ -101,9 +101,9 @@ export function QuranTab() {
         <View testID="quran.pane" style={styles.pane}>
           <LayoutFrame width={pane.widths.reader} height={window.height}>
             {/* The tab bar stays in the middle, as on all tabs. */}
-            <Raised by={CAPSULE_TOP}>
+            <BottomInset by={CAPSULE_TOP}>
               <ReaderView params={pane.params} pane={pane.reader} />
-            </Raised>
+            </BottomInset>
           </LayoutFrame>
         </View>
       )}
@@ -133,7 +133,7 @@ function SidePage({ side, at, position, sideWidth, shown, children }: SidePagePr
   });
   return (
     <Animated.View testID={`quran.side.${side}`} style={[StyleSheet.absoluteFill, place]}>
-      <View {...inert(!shown)} style={styles.page}>
+      <View {...inertProps(!shown)} style={styles.page}>
         {children}
       </View>
     </Animated.View>
@@ -161,18 +161,18 @@ const Side = memo(({ side, ...room }: SideProps) => {
 });
 
 const SideScroll = ({ side, active, pan, pad, bottom, children }: PropsWithChildren<SideProps>) => (
-  <UnderPans pans={[pan]}>
+  <PanAwareScroll pans={[pan]}>
     <ScrollView
       testID={`quran.${side}.scroll`}
       {...useBarScrim({ active })}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
-      {...fadingEdges('top')}
-      contentContainerStyle={[pad, { paddingTop: FADE, paddingBottom: bottom }]}
+      {...fadingEdgeProps('top')}
+      contentContainerStyle={[pad, { paddingTop: EDGE_FADE, paddingBottom: bottom }]}
     >
       {children}
     </ScrollView>
-  </UnderPans>
+  </PanAwareScroll>
 );
 
 const styles = StyleSheet.create({

@@ -10,20 +10,20 @@ import { continueCardView } from '@/core/quran-tab/readings';
 import { savedRemoval } from '@/core/quran-tab/removals';
 import { surahTabRows } from '@/core/quran-tab/surah-rows';
 import { PlanCard } from '@/src/plans/PlanCard';
-import { dragDismisses } from '@/src/platform/drag-dismisses';
-import { FADE } from '@/src/platform/fade-length';
-import { fadingEdges } from '@/src/platform/fading-edges';
+import { dragClosesKeyboardProps } from '@/src/platform/drag-closes-keyboard';
+import { EDGE_FADE } from '@/src/platform/fade-length';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
 import { useFontScale } from '@/src/platform/font-scale';
-import { UnderPans } from '@/src/platform/under-pans';
+import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { useBarScrim } from '@/src/state/bar-scrim';
-import { useOpenPlace, useReaderPane } from '@/src/state/reader-pane';
+import { useOpenAyah, useReaderPane } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { toastUndo } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { withShade } from '@/src/ui/StatusShade';
-import { useSteady } from '@/src/ui/steady';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { useTimer } from '@/src/ui/use-timer';
 import { ContinueCard } from './ContinueCard';
 import { ListToolbar } from './ListToolbar';
@@ -49,7 +49,7 @@ const PRESS_MS = 250;
 export function ReadSide({ active, pan, pad, bottom }: Props) {
   const i18n = useI18n();
   const layout = useLayout();
-  const open = useOpenPlace();
+  const open = useOpenAyah();
   const pane = useReaderPane();
   const scale = Math.max(1, useFontScale());
   const columns = columnsFor(layout);
@@ -92,7 +92,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const topNumber = useRef(0);
   /** Where the tapped chip scrolls to, and how near the list has come: the last surahs can't reach the top. */
   const lastJump = useRef(NO_JUMP);
-  const { follow } = useSteady({
+  const { follow } = useStableCallbacks({
     follow: () => {
       topNumber.current = numberAt(lines, (offset.current - listTop) / scale);
       const { to, nearest } = lastJump.current;
@@ -132,7 +132,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
     if (segmentTaps > 0) scrollTo(listTop);
   }, [segmentTaps]);
 
-  const handlers: LineHandlers = useSteady({
+  const handlers: LineHandlers = useStableCallbacks({
     openSurah: ({ number }) => {
       const reading = continueCardView(settings.read(), i18n);
       open({ surah: number, ayah: reading.started && reading.surah === number ? reading.ayah : 1 });
@@ -152,7 +152,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   });
   return (
     <>
-      <UnderPans pans={[pan]}>
+      <PanAwareScroll pans={[pan]}>
         <ScrollView
           ref={list}
           testID="quran.read.list"
@@ -163,9 +163,9 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
           }}
           stickyHeaderIndices={[1]}
           keyboardShouldPersistTaps="handled"
-          {...dragDismisses}
+          {...dragClosesKeyboardProps}
           showsVerticalScrollIndicator={false}
-          {...fadingEdges('top')}
+          {...fadingEdgeProps('top')}
           contentContainerStyle={{ paddingBottom: bottom }}
         >
           <View
@@ -205,13 +205,13 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
             />
           </View>
         </ScrollView>
-      </UnderPans>
+      </PanAwareScroll>
       <ReadingsSheet open={readings} onClose={() => setReadings(false)} />
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  head: { gap: 14, paddingTop: FADE },
+  head: { gap: 14, paddingTop: EDGE_FADE },
   away: { display: 'none' },
 });

@@ -128,7 +128,7 @@ function Row({ row, onPlan, onSwitch, onRemove }: RowProps) {
         ) : (
           <SmallButton
             label={t('qtab.readings.switch')}
-            spoken={t('qtab.readings.switchTo', { name })}
+            accessibilityLabel={t('qtab.readings.switchTo', { name })}
             onPress={onSwitch}
           />
         )}

@@ -12,7 +12,7 @@ import { SEGMENT_LABEL_MAX_SCALE } from '@/src/ui/controls/Segmented';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
-import { LOW_HEIGHT } from '@/src/ui/page';
+import { COMPACT_HEIGHT } from '@/src/ui/page';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -45,7 +45,7 @@ export function SideSwitch({ sides, shown, position, onChange }: Props) {
       role="tablist"
       aria-label={t('qtab.side.label')}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
-      style={[styles.bar, height < LOW_HEIGHT && { height: LOW }]}
+      style={[styles.bar, height < COMPACT_HEIGHT && { height: LOW }]}
     >
       {width > 0 && <Animated.View style={[styles.pill, { width: item }, pill]} />}
       {sides.map((side, at) => (

@@ -6,7 +6,7 @@ import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
-import { ToldBox } from '@/src/ui/Told';
+import { LiveRegion } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { tabStyles } from './styles';
 
@@ -24,7 +24,7 @@ export function SkippedSurahsCard() {
 
   const progress = voiceDownloads.progress(pack);
   return (
-    <ToldBox testID="listen.notice" style={[tabStyles.card, styles.box]}>
+    <LiveRegion testID="listen.notice" style={[tabStyles.card, styles.box]}>
       <Text style={[text.body, styles.words]}>
         {progress.status === 'offline' ? t('player.notice.offline') : noticeText(notice, i18n)}
       </Text>
@@ -39,7 +39,7 @@ export function SkippedSurahsCard() {
           onPress={() => quran.fetchSurahs(missing)}
         />
       )}
-    </ToldBox>
+    </LiveRegion>
   );
 }
 

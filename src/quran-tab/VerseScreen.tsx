@@ -12,8 +12,8 @@ import { Scene } from '@/src/stage/Scene';
 import { useView } from '@/src/state/use-view';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { usePage } from '@/src/ui/layout';
-import { Nowhere } from '@/src/ui/Nowhere';
+import { usePageStyle } from '@/src/ui/layout';
+import { NotFound } from '@/src/ui/NotFound';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -21,7 +21,7 @@ import { color } from '@/src/ui/theme';
 export function VerseScreen() {
   const { ref } = useLocalSearchParams<{ ref?: string }>();
   const verse = curatedVerses().find((each) => each.ref === ref);
-  if (!verse) return <Nowhere />;
+  if (!verse) return <NotFound />;
   return (
     <View style={styles.screen}>
       <Scene dim />
@@ -33,7 +33,7 @@ export function VerseScreen() {
 function Verse({ verse }: { verse: CuratedVerse }) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const view = useView((_, settings, i18n) => verseDetailView(verse, settings, i18n), [verse]);
   const script = SCRIPT_LAYER[useReadersScript()];
   const source = useLayers([script]) === 'ready' && quranLayers().find(({ id }) => id === script)?.source;

@@ -5,7 +5,7 @@ import type { JuzCell as JuzView } from '@/core/quran-tab/juz-cells';
 import type { SavedBookmark, SavedNote } from '@/core/quran-tab/saved';
 import type { SurahTabRow } from '@/core/quran-tab/surah-rows';
 import { Text } from '@/src/platform/text';
-import { chosen } from '@/src/platform/toggled';
+import { selectedProps } from '@/src/platform/toggle-props';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahName } from '@/src/quran/Names';
 import { Revealed } from '@/src/quran/SurahRow';
@@ -29,7 +29,7 @@ type SurahCellProps = {
 export const SurahCell = memo(({ row, wide, current, onPress }: SurahCellProps) => (
   <Tap
     aria-label={row.label}
-    {...chosen(current)}
+    {...selectedProps(current)}
     onPress={() => onPress(row)}
     style={[tabStyles.card, styles.cell, wide && styles.wide, current && styles.current]}
     pressedStyle={tabStyles.pressed}

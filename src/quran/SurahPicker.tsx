@@ -8,10 +8,10 @@ import { Text } from '@/src/platform/text';
 import { SearchField } from '@/src/ui/controls/SearchField';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
-import { useSteady } from '@/src/ui/steady';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { JumpRowButton } from './JumpRowButton';
 import { SurahRow } from './SurahRow';
 
@@ -42,7 +42,7 @@ export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large 
   const jumps = useMemo(() => (blank ? [] : searchJumps(query, i18n)), [blank, query, i18n]);
   const start = current > 3 ? current - 2 : 0;
   const drawn = useDeferredValue(rows, rows.slice(0, start + FIRST_ROWS));
-  const { pick } = useSteady({ pick: (row: { number: number }) => onPick(row.number) });
+  const { pick } = useStableCallbacks({ pick: (row: { number: number }) => onPick(row.number) });
   const begun = useRef(false);
   const begin = () => {
     if (begun.current) return;

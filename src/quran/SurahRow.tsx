@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SurahTabRow } from '@/core/quran-tab/surah-rows';
 import { Text } from '@/src/platform/text';
-import { chosen } from '@/src/platform/toggled';
+import { selectedProps } from '@/src/platform/toggle-props';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
@@ -23,7 +23,7 @@ type Props = {
 export const SurahRow = memo(({ row, withJuz, large, current = false, onPress }: Props) => (
   <Tap
     aria-label={row.label}
-    {...chosen(current)}
+    {...selectedProps(current)}
     onPress={() => onPress(row)}
     style={[styles.row, current && styles.current]}
     pressedStyle={styles.pressed}

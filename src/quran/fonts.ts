@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { log } from '@/core/document/log';
 import type { Script } from '@/core/quran/script-verse';
 import { indopakFont } from '@/data/built/texts';
-import { shared } from '@/src/state/shared';
+import { createSharedState } from '@/src/state/shared-state';
 
 // The fonts of the Quran's texts. They load after the first screen. Call `useQuranFonts` where you draw with them.
 
@@ -38,7 +38,7 @@ const QURAN_FONTS = {
   ...(indopak !== null && { [INDOPAK_FONT]: indopak }),
 };
 
-const state = shared<'coming' | 'there' | 'failed'>('coming');
+const state = createSharedState<'coming' | 'there' | 'failed'>('coming');
 let asked = false;
 
 /**

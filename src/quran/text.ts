@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react';
-import { isOwnText } from '@/core/content/layers';
+import { isBuiltInText } from '@/core/content/built-in-texts';
 import { isAddedContent } from '@/core/content/list';
 import { type LayerLoader, QuranText } from '@/core/quran/text';
 import { addedTables } from '@/src/content/catalog';
@@ -14,7 +14,7 @@ import { openDocument, readDocument } from '@/src/platform/documents';
 type BundledLayer =
   'ar' | 'ar-madinah' | 'ar-indopak' | 'ar-tajweed' | 'en-translit' | 'en' | 'ur' | 'ur-roman';
 
-export const isBundled = (id: string): id is BundledLayer => isOwnText(id);
+export const isBundled = (id: string): id is BundledLayer => isBuiltInText(id);
 
 const loadQuranLayer: LayerLoader = (id, answer) => {
   if (!isBundled(id)) {

@@ -8,7 +8,7 @@ import { quran } from '@/src/player/quran';
 import { ReaderDock } from '@/src/player/ReaderDock';
 import { ink } from '@/src/quran/inks';
 import { useReducedMotion } from '@/src/ui/display';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useLayout } from '@/src/ui/layout';
 import { BARS_FADE_MS } from './ReaderBar';
@@ -35,7 +35,7 @@ export function BottomBar({ reader, state: { place, mode }, barsShown, inPane }:
   return (
     <View
       testID="reader.dock"
-      style={[styles.dock, !isShown && styles.hidden, fade(isShown, reducedMotion ? 0 : BARS_FADE_MS)]}
+      style={[styles.dock, !isShown && styles.hidden, fadeStyle(isShown, reducedMotion ? 0 : BARS_FADE_MS)]}
     >
       {textScrolls && (
         <Gradient spec={FADE} pointerEvents="none" style={[styles.fade, { height: bottom + dock + 30 }]} />

@@ -9,12 +9,12 @@ import { barOverflow, READER_BAR, READER_BAR_FADE } from '@/core/reader/bar';
 import { useBack } from '@/src/platform/back';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
-import { inert } from '@/src/platform/inert';
+import { inertProps } from '@/src/platform/inert';
 import { Text } from '@/src/platform/text';
-import { toggled } from '@/src/platform/toggled';
+import { toggleProps } from '@/src/platform/toggle-props';
 import { ink } from '@/src/quran/inks';
 import { useReducedMotion } from '@/src/ui/display';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
@@ -83,12 +83,12 @@ export function ReaderBar(props: Props) {
     <>
       <View
         testID="reader.bar"
-        {...inert(!shown)}
+        {...inertProps(!shown)}
         style={[
           styles.bar,
           side,
           { height: top + READER_BAR, paddingTop: top + 4, gap: size.gap },
-          fade(shown, reducedMotion ? 0 : BARS_FADE_MS),
+          fadeStyle(shown, reducedMotion ? 0 : BARS_FADE_MS),
         ]}
       >
         <View style={styles.ground} />
@@ -205,7 +205,7 @@ const Action = ({ icon, label, width, on, expanded, onPress, testID }: ActionPro
   <Pressable
     role="button"
     aria-label={label}
-    {...toggled(on)}
+    {...toggleProps(on)}
     aria-expanded={expanded}
     testID={testID}
     hitSlop={{ top: 4, bottom: 4 }}

@@ -7,7 +7,7 @@ import { READER_BAR } from '@/core/reader/bar';
 import { openedFrom, type ReaderParams } from '@/core/reader/params';
 import { Text } from '@/src/platform/text';
 import { Paper } from '@/src/quran/Paper';
-import { leaveScreen } from '@/src/state/openers';
+import { goBackOrHome } from '@/src/state/openers';
 import { toast } from '@/src/state/toast';
 import { useReducedMotion } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
@@ -59,7 +59,7 @@ export function ReaderView({ params, pane }: Props) {
           shown={barsShown}
           items={items}
           inPane={inPane}
-          onLeave={() => (pane ? pane.onWhole(navigator.wholeAsk()) : leaveScreen())}
+          onLeave={() => (pane ? pane.onWhole(navigator.wholeAsk()) : goBackOrHome())}
           onMode={reader.setMode}
           onTitle={() => reader.open({ kind: 'goto' })}
         />
@@ -68,7 +68,7 @@ export function ReaderView({ params, pane }: Props) {
             top={top + READER_BAR + 6}
             shown={barsShown}
             fromHifz={openedFrom(params.from) === 'hifz'}
-            onBack={leaveScreen}
+            onBack={goBackOrHome}
             onReadOn={() => {
               reader.readOnFromHere();
               toast(t('reader.r2.readOn.done'));

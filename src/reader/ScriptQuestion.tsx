@@ -73,7 +73,7 @@ export function ScriptQuestion() {
             }}
           />
           <Button
-            ghost
+            outlined
             label={t('reader.r2.ask.later')}
             style={styles.answer}
             onPress={() => {

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { surahName } from '@/core/player/texts';
-import { inert } from '@/src/platform/inert';
+import { inertProps } from '@/src/platform/inert';
 import { Text } from '@/src/platform/text';
 import { ink } from '@/src/quran/inks';
 import { settings } from '@/src/state/settings';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { panel } from '@/src/ui/theme';
@@ -20,8 +20,8 @@ export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
   return (
     <View
       testID="reader.visit"
-      {...inert(!shown)}
-      style={[styles.banner, { top }, fade(shown, BARS_FADE_MS)]}
+      {...inertProps(!shown)}
+      style={[styles.banner, { top }, fadeStyle(shown, BARS_FADE_MS)]}
     >
       <Text numberOfLines={2} style={[text.detail, styles.words]}>
         {resume

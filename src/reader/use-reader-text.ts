@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo, useState } from 'react';
-import { TAJWEED_LAYER } from '@/core/content/layers';
+import { TAJWEED_LAYER } from '@/core/content/built-in-texts';
 import { type Settings, withQuran } from '@/core/document/document';
 import { readerLayers } from '@/core/reader/verse-view';
 import { useQuranFonts } from '@/src/quran/fonts';

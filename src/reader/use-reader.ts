@@ -5,8 +5,8 @@ import { ReaderNavigator } from '@/core/reader/navigator';
 import type { ReaderParams } from '@/core/reader/params';
 import type { ReaderState } from '@/core/reader/state';
 import { onForeground } from '@/src/platform/app-state';
-import { feel } from '@/src/platform/haptics';
-import { steadyTimers } from '@/src/platform/steady-timers';
+import { backgroundTimers } from '@/src/platform/background-timers';
+import { playHaptic } from '@/src/platform/haptics';
 import { quran } from '@/src/player/quran';
 import { settings } from '@/src/state/settings';
 
@@ -37,9 +37,9 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderNavig
         {
           settings,
           player,
-          timers: steadyTimers,
+          timers: backgroundTimers,
           now: Date.now,
-          hapticTick: () => void (settings.read().hifz.haptics && feel('tick')),
+          hapticTick: () => void (settings.read().hifz.haptics && playHaptic('tick')),
         },
         params,
         pane !== undefined,

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Chevron } from '@/src/ui/Chevron';
-import { Help, Lines } from '@/src/ui/rows';
+import { HelpText, Lines } from '@/src/ui/rows';
 import { color } from '@/src/ui/theme';
 
 type Props = {
@@ -29,8 +29,8 @@ export const ChoiceRow = ({ label, help, warning, selected, onPress, more, ref, 
   >
     <View style={[styles.mark, selected && styles.marked]}>{selected && <View style={styles.dot} />}</View>
     <View style={styles.words}>
-      <Lines title={label} sub={help} ink={selected ? color.aqua : undefined} />
-      {warning && <Help ink={color.gold}>{warning}</Help>}
+      <Lines title={label} sub={help} tint={selected ? color.aqua : undefined} />
+      {warning && <HelpText tint={color.gold}>{warning}</HelpText>}
     </View>
     {more && <Chevron />}
   </Pressable>

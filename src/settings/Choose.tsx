@@ -8,9 +8,9 @@ import { useContentPickerAsk } from '@/src/content/catalog';
 import { ChoiceRow } from '@/src/settings/ChoiceRow';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
-import { Nowhere } from '@/src/ui/Nowhere';
+import { NotFound } from '@/src/ui/NotFound';
 import { RowsPage } from '@/src/ui/RowsPage';
-import { FailedLine, Lead, RowGroup } from '@/src/ui/rows';
+import { FailedLine, LeadText, RowGroup } from '@/src/ui/rows';
 
 /** A row further down than this share of the window needs scrolling. */
 const IN_SIGHT = 0.8;
@@ -21,7 +21,7 @@ export function Choose({ row: id }: { row: string }) {
   useContentPickerAsk(id === 'reciter');
   const row = target && findRow(target.sections, id);
   if (!target) return null;
-  return row ? <Choices target={target} row={row} /> : <Nowhere />;
+  return row ? <Choices target={target} row={row} /> : <NotFound />;
 }
 
 function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) {
@@ -39,7 +39,7 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
   });
   // Scrolls to the chosen row.
   useEffect(() => chosen.current?.measureInWindow((_, y) => show(y)), []);
-  if (!list) return <Nowhere />;
+  if (!list) return <NotFound />;
 
   const choose = ({ key, set, asksTime }: Choice) => {
     if (asksTime) router.push({ pathname: '/time', params: { row: row.id, ...(tv && { tv }) } });
@@ -48,7 +48,7 @@ function Choices({ target, row }: { target: SettingsTarget; row: SettingsRow }) 
   };
   return (
     <RowsPage title={list.title} testID="settings.choose" list={page}>
-      {list.help && <Lead>{list.help}</Lead>}
+      {list.help && <LeadText>{list.help}</LeadText>}
       <RowGroup>
         {list.choices.map((choice) => (
           <Fragment key={choice.key}>

@@ -9,7 +9,7 @@ import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Panel } from '@/src/ui/Panel';
-import { FailedLine, Help, SectionTitle } from '@/src/ui/rows';
+import { FailedLine, HelpText, SectionTitle } from '@/src/ui/rows';
 import { Sheet } from '@/src/ui/Sheet';
 
 /** Lets the user choose how much the companion says, and whether to count fasts. */
@@ -40,7 +40,7 @@ export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClo
         />
         {refused && <FailedLine text={i18n.t('settings.saveFailed.phone')} />}
         <View style={styles.note}>
-          <Help>{note}</Help>
+          <HelpText>{note}</HelpText>
         </View>
       </View>
     </Sheet>

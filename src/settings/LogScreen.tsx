@@ -7,7 +7,7 @@ import { share } from '@/src/platform/share';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
 import { useI18n } from '@/src/ui/i18n';
-import { usePage } from '@/src/ui/layout';
+import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
@@ -15,7 +15,7 @@ import { color, tabular } from '@/src/ui/theme';
 export function LogScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const [entries, setEntries] = useState(() => [...logEntries()]);
   useEffect(() => onLog(() => setEntries([...logEntries()])), []);
   const sendAll = () => share.text(logText() || t('log.empty'), t('more.log'));

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { type RowOf, rowHelp } from '@/core/settings/rows';
-import { siteImport } from '@/core/settings/site-import';
+import { createSiteImport } from '@/core/settings/site-import';
 import { TextRow } from '@/src/settings/TextRow';
 import type { SettingsTarget } from '@/src/settings/target';
 
@@ -9,7 +9,7 @@ export function MasjidSiteRow({ row, target }: { row: RowOf<'masjidUrl'>; target
   const { context, apply } = target;
   const [status, setStatus] = useState('');
   const [read] = useState(() =>
-    siteImport({ readSite: row.readSite, save: (change) => apply(change, row), say: setStatus }),
+    createSiteImport({ readSite: row.readSite, save: (change) => apply(change, row), say: setStatus }),
   );
   return (
     <TextRow

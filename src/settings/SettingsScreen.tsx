@@ -13,19 +13,19 @@ import { useBarScrim } from '@/src/state/bar-scrim';
 import { openPlace } from '@/src/state/openers';
 import { tvs } from '@/src/state/tvs';
 import { useView } from '@/src/state/use-view';
-import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
 import { useI18n } from '@/src/ui/i18n';
-import { usePage } from '@/src/ui/layout';
+import { usePageStyle } from '@/src/ui/layout';
 import { NavRow, RowGroup } from '@/src/ui/rows';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
+import { UserTextSize } from '@/src/ui/UserTextSize';
 
 export function SettingsScreen() {
   const { t } = useI18n();
   const groups = useView((now, settings, i18n) => settingsGroups(settings, i18n, now));
   const masjid = useView((now, settings) => (settings.setupComplete ? masjidName(settings, now) : ''));
   const { top, bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const space = useBottomSpace();
   const shade = useScrolled();
   const scroll = withShade(useBarScrim(), shade.onScroll);
@@ -45,7 +45,7 @@ export function SettingsScreen() {
         {...scroll}
         contentContainerStyle={[page, { paddingTop: top + 8, paddingBottom: bottom + space }]}
       >
-        <ChosenTextSize>
+        <UserTextSize>
           <Text role="heading" aria-level={1} style={[text.tab, styles.title]}>
             {t('tab.settings')}
           </Text>
@@ -65,7 +65,7 @@ export function SettingsScreen() {
               ))}
             </RowGroup>
           ))}
-        </ChosenTextSize>
+        </UserTextSize>
       </ScrollView>
       <StatusShade on={shade.on} />
       <CalcSheet open={calcOpen} onClose={() => setCalcOpen(false)} masjid={masjid} />

@@ -3,13 +3,13 @@ import { Fragment, useState } from 'react';
 import { resolveScreen } from '@/core/settings/screens';
 import { selfUpdates } from '@/src/content/updates';
 import { car } from '@/src/platform/car';
-import { DoorItem } from '@/src/settings/DoorItem';
-import { RowItem } from '@/src/settings/RowItem';
+import { DoorRow } from '@/src/settings/DoorRow';
+import { SettingRow } from '@/src/settings/SettingRow';
 import { StatusCard } from '@/src/settings/StatusCard';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
-import { FailedLine, Lead, RowGroup } from '@/src/ui/rows';
+import { FailedLine, LeadText, RowGroup } from '@/src/ui/rows';
 
 const FEATURES = { selfUpdates, car: car !== null };
 
@@ -35,16 +35,16 @@ function Rows({ target }: { target: SettingsTarget }) {
   return (
     <RowsPage title={t(view.title)} testID="settings.section">
       {view.status && <StatusCard />}
-      {view.lead && <Lead>{t(view.lead)}</Lead>}
+      {view.lead && <LeadText>{t(view.lead)}</LeadText>}
       {view.groups.map(({ title, items }, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: groups keep their order
         <RowGroup key={index} title={title && t(title)}>
           {items.map((item) =>
             'door' in item ? (
-              <DoorItem key={item.door} door={item.door} />
+              <DoorRow key={item.door} door={item.door} />
             ) : (
               <Fragment key={item.row.id}>
-                <RowItem row={item.row} target={target} apply={apply} />
+                <SettingRow row={item.row} target={target} apply={apply} />
                 {refused === item.row.id && <FailedLine text={t('settingsR3.saveFailed')} />}
               </Fragment>
             ),

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, type TextInputProps, View } from 'react-native';
 import type { RowOf } from '@/core/settings/rows';
 import { TextField } from '@/src/ui/controls/TextField';
-import { Help, Lines } from '@/src/ui/rows';
+import { HelpText, Lines } from '@/src/ui/rows';
 
 type Props = {
   row: RowOf<'text' | 'masjidUrl'>;
@@ -46,7 +46,7 @@ export function TextRow({ row, value, help, onText, input }: Props) {
         testID={`settings.row.${row.id}`}
         {...input}
       />
-      {help && <Help>{help}</Help>}
+      {help && <HelpText>{help}</HelpText>}
     </View>
   );
 }

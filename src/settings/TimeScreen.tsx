@@ -2,10 +2,10 @@ import { router } from 'expo-router';
 import { useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
-import type { Field } from '@/core/document/parts';
+import type { Field } from '@/core/document/settings-fields';
 import { firstIqamah } from '@/core/masjid/iqamah-edit';
 import { iqamahEndsLine, iqamahWarner } from '@/core/masjid/iqamah-warnings';
-import { iqamahTime } from '@/core/settings/choices';
+import { fixedIqamahField } from '@/core/settings/choices';
 import { rowHelp, type SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';
 import { minutesLabel } from '@/core/text/date-forms';
@@ -15,13 +15,13 @@ import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
 import { TimeField } from '@/src/ui/controls/TimeField';
 import { useI18n } from '@/src/ui/i18n';
-import { Nowhere } from '@/src/ui/Nowhere';
+import { NotFound } from '@/src/ui/NotFound';
 import { PAGE_WIDTH } from '@/src/ui/page';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { FailedLine, SectionTitle } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { useInSight } from '@/src/ui/use-in-sight';
+import { useScrollToRow } from '@/src/ui/use-scroll-to-row';
 
 const ONE_PM = 13 * 60;
 const TIME_STEP_MINUTES = 5;
@@ -36,13 +36,13 @@ export function TimeScreen({ row: id }: { row: string }) {
   if (!target) return null;
   const row = findRow(target.sections, id);
   if (row?.kind === 'time') return <TimeOf target={target} row={row} time={row} first={row.first} />;
-  if (row?.kind !== 'iqamah') return <Nowhere />;
+  if (row?.kind !== 'iqamah') return <NotFound />;
   const { prayer } = row;
   return (
     <TimeOf
       target={target}
       row={row}
-      time={iqamahTime(prayer, target.context.now)}
+      time={fixedIqamahField(prayer, target.context.now)}
       first={(settings, now) => firstIqamah(prayer, settings, now)}
     />
   );
@@ -68,7 +68,7 @@ function TimeOf({ target, row, time, first }: Props) {
   const columns = useWindowDimensions().width < PAGE_WIDTH ? 4 : 6;
   const [hour, minute] = minutes === null ? [NONE, NONE] : [Math.floor(minutes / 60), minutes % 60];
   const list = useRef<ScrollView>(null);
-  const inSight = useInSight(list);
+  const inSight = useScrollToRow(list);
   const linesAfter = Math.ceil(24 / columns) - 1 - Math.floor(hour / columns);
   const help = rowHelp(row, settings);
   const prayer = row.kind === 'iqamah' ? row.prayer : null;
@@ -92,7 +92,7 @@ function TimeOf({ target, row, time, first }: Props) {
         <>
           {refused && <FailedLine text={t('settingsR3.saveFailed')} />}
           <View style={styles.buttons}>
-            <Button ghost label={t('settings.notSet')} onPress={() => save(null)} style={styles.button} />
+            <Button outlined label={t('settings.notSet')} onPress={() => save(null)} style={styles.button} />
             <Button
               label={t('settings.save')}
               disabled={wrong}

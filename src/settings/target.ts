@@ -4,7 +4,7 @@ import { contentList, onContentList } from '@/core/content/list';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { fillMissingFields, migrateSettings } from '@/core/document/migrate';
-import type { Fields } from '@/core/json';
+import type { UnknownRecord } from '@/core/json';
 import { collectionSizes, curatedVerses } from '@/core/quran/verses';
 import { type RowsContext, rowValueText, type SettingsActions, type SettingsRow } from '@/core/settings/rows';
 import { buildSections, type SettingsSectionModel } from '@/core/settings/sections';
@@ -15,7 +15,7 @@ import { requestPlanSheet } from '@/src/plans/sheets';
 import { arabicText } from '@/src/platform/arabic-text';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
-import type { UsePart } from '@/src/state/shared';
+import type { UseSelector } from '@/src/state/shared-state';
 import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
@@ -27,7 +27,7 @@ export type SettingsTarget = {
   sections: readonly SettingsSectionModel[];
   read: () => Settings;
   /** As `settings.use`. */
-  use: UsePart<Settings>;
+  use: UseSelector<Settings>;
   /** False if the change couldn't be saved. A TV reports the result later. */
   apply: (change: (settings: Settings) => Settings, row: SettingsRow) => boolean;
 };
@@ -77,7 +77,7 @@ export function useTarget(): SettingsTarget | null {
     const sent = await tvs.patch(
       tv,
       (now) => {
-        fillMissingFields(now as unknown as Fields);
+        fillMissingFields(now as unknown as UnknownRecord);
         return change(now);
       },
       what,

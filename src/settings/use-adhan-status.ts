@@ -3,14 +3,14 @@ import { type AdhanStatusCard, adhanStatusCard } from '@/core/adhan/exact-alarms
 import { openExactAlarmSettings } from '@/src/platform/exact-alarms';
 import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
-import { allowed, recheckNotifications } from '@/src/state/allowed';
+import { permissions, recheckNotifications } from '@/src/state/permissions';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 
 /** Why the adhan can't ring, and a function that lets the user fix it. */
 export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => void } {
   const i18n = useI18n();
-  const { notifications: notificationsOn, exactAlarms } = allowed.use();
+  const { notifications: notificationsOn, exactAlarms } = permissions.use();
   const [canAskAgain, setCanAskAgain] = useState(true);
   useEffect(() => {
     if (notificationsOn !== false) return;

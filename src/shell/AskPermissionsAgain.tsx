@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { log } from '@/core/document/log';
 import { afterRestore } from '@/core/document/store';
 import { location } from '@/src/platform/location';
-import { recheckNotifications } from '@/src/state/allowed';
+import { recheckNotifications } from '@/src/state/permissions';
 import { settings } from '@/src/state/settings';
 import { restored } from '@/src/state/stored';
 

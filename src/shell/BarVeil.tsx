@@ -6,7 +6,7 @@ import { useBarsBeside, useMiniPlayerVisible } from '@/src/player/mini-room';
 import { useBarSolid } from '@/src/state/bar-scrim';
 import { usePaneList } from '@/src/state/pane-list';
 import { useReducedMotion } from '@/src/ui/display';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useLayout } from '@/src/ui/layout';
 import { color } from '@/src/ui/theme';
@@ -31,7 +31,7 @@ export function BarVeil({ bare }: { bare: boolean }) {
           right: list === null ? 0 : Math.max(0, width - list),
           pointerEvents: solid ? 'auto' : 'none',
         },
-        fade(solid, reducedMotion ? 0 : BAR_FADE_MS),
+        fadeStyle(solid, reducedMotion ? 0 : BAR_FADE_MS),
       ]}
     >
       <Gradient spec={EDGE} pointerEvents="none" style={styles.edge} />

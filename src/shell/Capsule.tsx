@@ -22,7 +22,7 @@ import type { TabBarProps } from '@/src/shell/TabsLayout';
 import { useBarSolid } from '@/src/state/bar-scrim';
 import { usePaneList } from '@/src/state/pane-list';
 import { useReducedMotion } from '@/src/ui/display';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { PlaceIcon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
@@ -56,7 +56,7 @@ export function Capsule({ state, descriptors, navigation }: TabBarProps) {
       <View testID="capsule" role="tablist" style={[styles.pill, wide && styles.dense]}>
         <Animated.View
           testID="capsule.solid"
-          style={[styles.solid, fade(solid, reducedMotion ? 0 : BAR_FADE_MS)]}
+          style={[styles.solid, fadeStyle(solid, reducedMotion ? 0 : BAR_FADE_MS)]}
         />
         <Animated.View
           testID="capsule.highlight"

@@ -15,7 +15,7 @@ import {
   withAsrAnswer,
 } from '@/core/shell/first-run';
 import { askForExactAlarmsNow } from '@/src/adhan/exact-alarms';
-import { useReturn } from '@/src/platform/app-state';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { useBack } from '@/src/platform/back';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { openPhoneSettings } from '@/src/platform/links';
@@ -25,8 +25,8 @@ import { PlaceStep } from '@/src/shell/first-run/PlaceStep';
 import { TimesStep } from '@/src/shell/first-run/TimesStep';
 import { WelcomeStep } from '@/src/shell/first-run/WelcomeStep';
 import { useFirstRunShown } from '@/src/shell/first-run-gate';
-import { recheckNotifications } from '@/src/state/allowed';
-import { leaveScreen } from '@/src/state/openers';
+import { goBackOrHome } from '@/src/state/openers';
+import { recheckNotifications } from '@/src/state/permissions';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
@@ -50,7 +50,7 @@ export function FirstRun() {
     setAsk(now);
     const first = firstRunStart(settings.read(), now);
     if (first) setStep(first);
-    else leaveScreen();
+    else goBackOrHome();
   });
   useEffect(() => {
     let here = true;
@@ -59,14 +59,14 @@ export function FirstRun() {
       here = false;
     };
   }, []);
-  useReturn(async () => {
+  useOnAppReturn(async () => {
     const now = await refreshAsk();
     // The user was in the phone's settings, and has allowed what the step asks for.
     if (!adhanStepNeeded(now)) setStep((at) => (at === 'adhan' ? 'times' : at));
   });
 
   const before = ask && step && stepBefore(step, ask);
-  const back = () => (before ? setStep(before) : leaveScreen());
+  const back = () => (before ? setStep(before) : goBackOrHome());
   useBack(useIsFocused() && before !== null, back);
 
   const save = (change: (now: Settings) => Settings) => {
@@ -102,7 +102,7 @@ export function FirstRun() {
           refused={refused}
           onBack={back}
           onAsr={(choice: AsrChoice) => save((now) => withAsrAnswer(now, choice))}
-          onDone={leaveScreen}
+          onDone={goBackOrHome}
         />
       )}
     </View>

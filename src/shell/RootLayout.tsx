@@ -3,8 +3,8 @@ import { StatusBar } from 'expo-status-bar';
 import { useEffect, useState } from 'react';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { files } from '@/src/platform/files';
-import { useFamilies } from '@/src/platform/fonts';
-import { bringScreens } from '@/src/platform/screens-ahead';
+import { useFontFamilies } from '@/src/platform/fonts';
+import { preloadScreens } from '@/src/platform/preload-screens';
 import { StackMiniGate } from '@/src/player/mini-room';
 import { AskPermissionsAgain } from '@/src/shell/AskPermissionsAgain';
 import { AreaProviders, AreaSyncs } from '@/src/shell/areas';
@@ -28,7 +28,7 @@ export function RootLayout() {
   useEffect(() => {
     if (!ready) return;
     SplashScreen.hideAsync().catch(ignore);
-    return bringScreens();
+    return preloadScreens();
   }, [ready]);
   if (!ready) return null;
   return (
@@ -54,7 +54,7 @@ export function RootLayout() {
 
 /** Waits for the fonts and the files. The app starts without them if they fail. */
 function useReady(): boolean {
-  const fontsReady = useFamilies(FIRST_FONTS, LATER_FONTS);
+  const fontsReady = useFontFamilies(FIRST_FONTS, LATER_FONTS);
   const [filesOpen, setFilesOpen] = useState(false);
   useEffect(() => {
     files

@@ -1,8 +1,8 @@
 import { useIsFocused } from 'expo-router';
 import { type PropsWithChildren, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useArrival } from '@/src/platform/arrival';
-import { inert } from '@/src/platform/inert';
+import { inertProps } from '@/src/platform/inert';
+import { useScreenAnnouncement } from '@/src/platform/screen-announcement';
 import { ScreenBoundary } from './ScreenBoundary';
 
 type Props = PropsWithChildren<{
@@ -17,9 +17,9 @@ type Props = PropsWithChildren<{
 export function ScreenFrame({ title, children }: Props) {
   const place = useRef<View>(null);
   const here = useIsFocused();
-  useArrival(place, here, title);
+  useScreenAnnouncement(place, here, title);
   return (
-    <View ref={place} style={styles.screen} {...inert(!here)}>
+    <View ref={place} style={styles.screen} {...inertProps(!here)}>
       <ScreenBoundary>{children}</ScreenBoundary>
     </View>
   );

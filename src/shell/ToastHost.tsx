@@ -4,11 +4,11 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { usePaneList } from '@/src/state/pane-list';
-import { mountToasts, toast } from '@/src/state/toast';
-import { EVEN, even } from '@/src/ui/EvenText';
+import { registerToastHost, toast } from '@/src/state/toast';
+import { BALANCED_TEXT_PROPS, balanced } from '@/src/ui/BalancedText';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { useLayout } from '@/src/ui/layout';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
@@ -30,8 +30,8 @@ export function ToastHost() {
   const fade = useAnimatedStyle(() => ({ opacity: opacity.value }));
 
   useEffect(() => {
-    const unmount = mountToasts({
-      say: (text, ms) => {
+    const unmount = registerToastHost({
+      show: (text, ms) => {
         const fadeOut = () => {
           opacity.value = withTiming(0, { duration: FADE_OUT_MS });
           timer.current = setTimeout(() => setMessage(''), FADE_OUT_MS);
@@ -85,9 +85,14 @@ export function ToastHost() {
   if (!message) return null;
   return (
     <Animated.View testID="toast.wrap" style={[styles.place, styles.untouched, place, fade]}>
-      <Told alert {...EVEN} style={[text.body, styles.message, even]} numberOfLines={3}>
+      <LiveText
+        alert
+        {...BALANCED_TEXT_PROPS}
+        style={[text.body, styles.message, balanced]}
+        numberOfLines={3}
+      >
         {message}
-      </Told>
+      </LiveText>
     </Animated.View>
   );
 }

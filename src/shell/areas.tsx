@@ -30,7 +30,7 @@ import { QuranSync } from '@/src/quran/QuranSync';
 import { HifzSideContext } from '@/src/quran-tab/sides';
 import { ReadingSheet } from '@/src/reader/sheets/ReadingSheet';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
-import { DoorSheets } from '@/src/settings/DoorItem';
+import { DoorSheets } from '@/src/settings/DoorRow';
 import { DaySheet } from '@/src/stage/calendar/day-sheet';
 import { OTHER_WORLDS } from '@/src/stage/other-worlds';
 import { PrayerGround, PrayerWorld } from '@/src/stage/PrayerWorld';

@@ -4,7 +4,7 @@ import { log } from '@/core/document/log';
 import { needsFirstRun } from '@/core/shell/first-run';
 import { onForeground } from '@/src/platform/app-state';
 import { settings } from '@/src/state/settings';
-import { shared } from '@/src/state/shared';
+import { createSharedState } from '@/src/state/shared-state';
 
 // Opens the first run for a new user. If they leave it unfinished, it opens again only when they return to the app
 // after a while.
@@ -19,7 +19,7 @@ let shownSinceReturn = false;
 let mountedScreens = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
 /** Whether it was shown since the app started, or failed to open. */
-const shownThisRun = shared(false);
+const shownThisRun = createSharedState(false);
 /** If its screen fails to open, the tabs appear after this time. */
 const OPENING_MS = 3000;
 
@@ -34,7 +34,7 @@ export function useFirstRunPending(): boolean {
 
 function useFirstRunNeeded(): boolean {
   // Settings that could not be read yet look like those of a new user.
-  const known = useSyncExternalStore(settings.subscribe, settings.known);
+  const known = useSyncExternalStore(settings.subscribe, settings.isLoaded);
   return settings.use(needsFirstRun) && known;
 }
 

@@ -3,11 +3,11 @@ import { startContentCatalog } from '@/src/content/catalog';
 import { watchBrowserBack } from '@/src/platform/browser-back';
 import { crashes } from '@/src/platform/crashes';
 import { resetDateZone } from '@/src/platform/device-clock';
-import { settlePointer } from '@/src/platform/pointer';
+import { setUpPointer } from '@/src/platform/pointer';
 import { setDateZoneReset } from '@/src/state/phone-clock';
 
 installCrashRecorder(crashes);
-settlePointer();
+setUpPointer();
 watchBrowserBack();
 setDateZoneReset(resetDateZone);
 startContentCatalog();

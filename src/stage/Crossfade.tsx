@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
-import { type Clock, ClockContext, makeClock, useMinuteBefore } from '@/src/ui/clock';
+import { type Clock, ClockContext, makeClock, usePreviousMinute } from '@/src/ui/clock';
 import { useReducedMotion } from '@/src/ui/display';
 import { useTimer } from '@/src/ui/use-timer';
 
@@ -18,7 +18,7 @@ const CROSSFADE_MS = 2500;
 /** Centres its children, and crossfades to the new ones where they stand. */
 export function Crossfade<Value>({ value, changeKey = String(value), children }: Props<Value>) {
   const reducedMotion = useReducedMotion();
-  const minuteBefore = useMinuteBefore();
+  const minuteBefore = usePreviousMinute();
   const last = useRef(value);
   const [transition, setTransition] = useState<{
     changeKey: string;

@@ -20,10 +20,10 @@ import {
   turnCurve,
   WORDS_OPACITY,
 } from '@/core/stage/turn';
-import { inert } from '@/src/platform/inert';
-import { outOfSight } from '@/src/platform/out-of-sight';
+import { hiddenStyle } from '@/src/platform/hidden-style';
+import { inertProps } from '@/src/platform/inert';
 import { useI18n } from '@/src/ui/i18n';
-import { onPixel } from '@/src/ui/on-pixel';
+import { roundToPixel } from '@/src/ui/round-to-pixel';
 import type { StageModel } from './use-stage';
 import { PauseWhenHidden, WorldProviders } from './WorldProviders';
 import { StageActive, type WorldFrame } from './world-frame';
@@ -149,12 +149,12 @@ function WordsLayer({
   const drawn = useIsDrawn(pos, index, count);
   const style = useAnimatedStyle(() => ({
     display: drawn.value || !isAnimated ? 'flex' : 'none',
-    ...outOfSight(!drawn.value),
+    ...hiddenStyle(!drawn.value),
     opacity: valueAt(words, pos.value),
-    transform: [{ translateX: onPixel(valueAt(distance, pos.value) * width) }],
+    transform: [{ translateX: roundToPixel(valueAt(distance, pos.value) * width) }],
   }));
   return (
-    <Animated.View testID={`home.world.${kind}`} {...inert(!onStage)} style={[styles.layer, style]}>
+    <Animated.View testID={`home.world.${kind}`} {...inertProps(!onStage)} style={[styles.layer, style]}>
       {children}
     </Animated.View>
   );

@@ -11,7 +11,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { StageKind } from '@/core/document/terms';
 import { stageAway } from '@/core/stage/turn';
 import { ClockContext } from '@/src/ui/clock';
-import { RestingClock } from '@/src/ui/RestingClock';
+import { PausedClock } from '@/src/ui/PausedClock';
 import { useTimer } from '@/src/ui/use-timer';
 import type { StageModel } from './use-stage';
 import type { WorldProviderProps } from './worlds';
@@ -42,7 +42,7 @@ export function PauseWhenHidden({ pos, kinds, index: chosen, kind, isDeferred = 
     },
     [index, count],
   );
-  return <RestingClock resting={!seen}>{(seen || !isWaiting) && children}</RestingClock>;
+  return <PausedClock paused={!seen}>{(seen || !isWaiting) && children}</PausedClock>;
 }
 
 /**

@@ -4,7 +4,7 @@ import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-na
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { Text } from '@/src/platform/text';
 import { Gradient } from '@/src/ui/Gradient';
-import { onPixel } from '@/src/ui/on-pixel';
+import { roundToPixel } from '@/src/ui/round-to-pixel';
 import { color, stageEdge } from '@/src/ui/theme';
 import { ORNAMENT_FADE_IN, ORNAMENT_FADE_OUT } from './skies';
 import type { Shift } from './world-frame';
@@ -19,7 +19,7 @@ export function Layer({ shift, depth, style, ...view }: LayerProps) {
   const { pos, inputRange, outputRange } = shift;
   const moved = useAnimatedStyle(() => {
     const aside = interpolate(pos.value, inputRange, outputRange, Extrapolation.CLAMP);
-    return { transform: [{ translateX: onPixel(aside * DEPTH_PX[depth]) }] };
+    return { transform: [{ translateX: roundToPixel(aside * DEPTH_PX[depth]) }] };
   });
   return <Animated.View style={[styles.layer, style, moved]} {...view} />;
 }

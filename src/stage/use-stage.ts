@@ -1,12 +1,12 @@
 import { useCallback, useContext, useEffect, useMemo, useRef, useState } from 'react';
 import type { Settings } from '@/core/document/document';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { StageKind } from '@/core/document/terms';
 import { prayersAt } from '@/core/document/updaters';
 import { type StageView, stageView } from '@/core/home/stage-view';
 import { HOUR_MS } from '@/core/numbers';
 import type { PrayerContext } from '@/core/prayer/context';
-import { allowed } from '@/src/state/allowed';
+import { permissions } from '@/src/state/permissions';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -31,13 +31,13 @@ const FALAK_PAUSE_MS = HOUR_MS;
 
 /** Shows this world, and saves it for the next start. */
 export const chooseWorld = (to: StageKind) =>
-  settings.update((now) => at(part('ambient'), 'stageMode').set(now, to));
+  settings.update((now) => subfield(settingsField('ambient'), 'stageMode').set(now, to));
 
 /** Returns what the stage shows, and the carousel that turns it. */
 export function useStage(): StageModel {
   const worlds = useContext(WorldsContext);
   const i18n = useI18n();
-  const notificationsOn = allowed.use(({ notifications }) => notifications);
+  const notificationsOn = permissions.use(({ notifications }) => notifications);
   const personRecords = person.use();
   const deviceRecords = device.use();
   const [falakOk, falakFailed] = usePause(FALAK_PAUSE_MS);

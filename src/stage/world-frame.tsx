@@ -12,7 +12,7 @@ import type { GestureType } from 'react-native-gesture-handler';
 import type { SharedValue } from 'react-native-reanimated';
 import type { WorldScroll } from '@/core/home/deck-pull';
 import type { TurnCurve } from '@/core/stage/turn';
-import { UnderPans } from '@/src/platform/under-pans';
+import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 
 /** The room that the stage gives each of its worlds. */
 export type WorldFrame = {
@@ -51,9 +51,9 @@ export function UnderStageTurn({ children }: { children: ReactElement }) {
   const stage = useContext(StageTurn);
   if (!stage) return children;
   return (
-    <UnderPans pans={stage.on ? [stage.turn, stage.pull] : [stage.pull]} gives="end">
+    <PanAwareScroll pans={stage.on ? [stage.turn, stage.pull] : [stage.pull]} dragsPastEnd="end">
       {children}
-    </UnderPans>
+    </PanAwareScroll>
   );
 }
 

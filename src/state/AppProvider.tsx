@@ -1,8 +1,8 @@
 import { type PropsWithChildren, useEffect, useMemo, useState } from 'react';
 import type { I18n } from '@/core/text/i18n';
-import { useReturn } from '@/src/platform/app-state';
-import { useAllowedKept } from '@/src/state/allowed';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { useMinuteClock } from '@/src/state/minute-clock';
+import { usePermissionsSync } from '@/src/state/permissions';
 import { phoneZone, readPhoneHour12 } from '@/src/state/phone-clock';
 import { settings } from '@/src/state/settings';
 import { phoneTexts } from '@/src/state/texts';
@@ -22,7 +22,7 @@ export function AppProvider({ children }: PropsWithChildren) {
 }
 
 function Looks({ children }: PropsWithChildren) {
-  useAllowedKept();
+  usePermissionsSync();
   useEffect(() => void settings.update((same) => same), []); // creates the first reading in settings of an earlier build
   return (
     <I18nContext value={usePhoneTexts()}>
@@ -34,7 +34,7 @@ function Looks({ children }: PropsWithChildren) {
 /** Texts with the phone's time format. Renews them when the phone changes its time format or its zone. */
 function usePhoneTexts(): I18n {
   const [hour12, setHour12] = useState(readPhoneHour12);
-  useReturn(() => setHour12(readPhoneHour12()));
+  useOnAppReturn(() => setHour12(readPhoneHour12()));
   const zone = useNow((now) => phoneZone(now));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the formatter reads the zone by itself
   return useMemo(phoneTexts, [hour12, zone]);

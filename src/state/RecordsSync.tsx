@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { pruneDeviceRecords } from '@/core/document/records';
 import { placeDateAt } from '@/core/prayer/civil-date';
-import { useTick } from '@/src/ui/clock';
+import { useEveryMinute } from '@/src/ui/clock';
 import { device, person } from './records';
 import { settings } from './settings';
 
@@ -15,6 +15,6 @@ export function RecordsSync() {
         : { ...records, companion: { ...records.companion, firstSeen: placeDateAt(new Date(), zone) } },
     );
   }, [zone]);
-  useTick((now) => device.update((records) => pruneDeviceRecords(records, now.getTime())));
+  useEveryMinute((now) => device.update((records) => pruneDeviceRecords(records, now.getTime())));
   return null;
 }

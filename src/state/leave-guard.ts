@@ -1,6 +1,6 @@
 import { useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { holdBrowserBack } from '@/src/platform/browser-back';
+import { interceptBrowserBack } from '@/src/platform/browser-back';
 
 type Removal = { preventDefault: () => void; data: { action: object } };
 type Navigation = {
@@ -30,5 +30,5 @@ export function useLeaveGuard(holds: () => boolean, ask: (leave: () => void) => 
   });
   const wentBack = useEffectEvent(hold);
   useEffect(() => navigation.addListener('beforeRemove', (removal) => removed(removal)), [navigation]);
-  useEffect(() => holdBrowserBack((leave) => wentBack(leave)), []);
+  useEffect(() => interceptBrowserBack((leave) => wentBack(leave)), []);
 }

@@ -8,7 +8,7 @@ export function openPlace(href: Href) {
 }
 
 /** Goes back, or to the home screen if there is nothing to go back to. */
-export function leaveScreen() {
+export function goBackOrHome() {
   if (router.canGoBack()) router.back();
   else router.replace('/');
 }

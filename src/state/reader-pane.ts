@@ -15,6 +15,6 @@ export const ReaderPaneContext = createContext<ReaderPaneOpener | null>(null);
 export const useReaderPane = (): ReaderPaneOpener | null => useContext(ReaderPaneContext);
 
 /** Opens an ayah in the reader beside the list, else in the full-screen reader. */
-export const useOpenPlace = (): ReaderPaneOpener['open'] => useReaderPane()?.open ?? openFull;
+export const useOpenAyah = (): ReaderPaneOpener['open'] => useReaderPane()?.open ?? openFull;
 
 const openFull: ReaderPaneOpener['open'] = (...place) => openReader(paramsFor(...place));

@@ -1,11 +1,11 @@
 import { log } from '@/core/document/log';
 import type { DeviceRecords, PersonRecords } from '@/core/document/records';
-import type { Persisted } from './persisted';
+import type { PersistedState } from './persisted-state';
 import { stored } from './stored';
 import { t } from './texts';
 import { toast } from './toast';
 
-type Records<Document> = Omit<Persisted<Document>, 'update'> & {
+type Records<Document> = Omit<PersistedState<Document>, 'update'> & {
   /** With `quiet` the caller itself tells the user that the change wasn't saved. */
   update: (change: (now: Document) => Document, options?: { quiet?: boolean }) => boolean;
 };
@@ -18,7 +18,7 @@ export const device: Records<DeviceRecords> = withFailureToast('device', stored(
 
 function withFailureToast<Document>(
   which: 'person' | 'device',
-  kept: Persisted<Document>,
+  kept: PersistedState<Document>,
 ): Records<Document> {
   return {
     ...kept,

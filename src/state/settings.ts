@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { withFirstReading } from '@/core/document/updaters';
-import type { Persisted } from './persisted';
+import type { PersistedState } from './persisted-state';
 import { stored } from './stored';
 import { t } from './texts';
 import { toast } from './toast';
@@ -12,7 +12,7 @@ const kept = stored('velmo.settings');
 let isFailureShown = false;
 
 /** The settings: `settings.use(selector)` in components, `settings.read()` elsewhere. */
-export const settings: Persisted<Settings> = {
+export const settings: PersistedState<Settings> = {
   ...kept,
   update: (change) => {
     const before = kept.read();

@@ -1,9 +1,9 @@
 import { clearRestored, restoredStore } from '@/core/document/split-store';
-import { type StoredAt, type StoredKey, storedIn } from '@/core/stored/keys';
+import { type StoredKey, type StoredValue, storedDocumentPort } from '@/core/stored/keys';
 import { sqliteStore } from '@/src/platform/key-value';
-import { type Persisted, persisted } from './persisted';
+import { createPersistedState, type PersistedState } from './persisted-state';
 
-const opened = new Map<string, Persisted<never>>();
+const opened = new Map<string, PersistedState<never>>();
 
 /**
  * The document under a key of the table in `core/stored/keys.ts`:
@@ -14,11 +14,11 @@ const opened = new Map<string, Persisted<never>>();
  *
  * `of` completes a key that has several documents, such as one for each masjid.
  */
-export function stored<Key extends StoredKey>(key: Key, of?: string): Persisted<StoredAt<Key>> {
+export function stored<Key extends StoredKey>(key: Key, of?: string): PersistedState<StoredValue<Key>> {
   const name = `${key} ${of}`;
-  const found = opened.get(name) ?? persisted(storedIn(sqliteStore, key, of));
-  opened.set(name, found as Persisted<never>);
-  return found as Persisted<StoredAt<Key>>;
+  const found = opened.get(name) ?? createPersistedState(storedDocumentPort(sqliteStore, key, of));
+  opened.set(name, found as PersistedState<never>);
+  return found as PersistedState<StoredValue<Key>>;
 }
 
 /** True on a new phone until the user was asked for the permissions that the old one had. */

@@ -5,7 +5,7 @@ const TOAST_MS = 1700;
 /** The mounted component that shows toasts. */
 export type ToastHost = {
   /** Returns a function that hides the toast. */
-  say: (text: string, ms: number) => () => void;
+  show: (text: string, ms: number) => () => void;
   offer: (text: string, run: () => unknown, ms: number) => void;
   lift: (bottom: number | null) => void;
 };
@@ -15,7 +15,7 @@ let lift: number | null = null;
 
 /** Shows a short message, if a host is mounted. Returns a function that hides it. */
 export function toast(text: string, ms = TOAST_MS): () => void {
-  return (text && host?.say(text, ms)) || (() => {});
+  return (text && host?.show(text, ms)) || (() => {});
 }
 
 /** Shows a message with an "undo" button. `run` returns false if it couldn't undo. */
@@ -29,7 +29,7 @@ export function setToastLift(bottom: number | null) {
   host?.lift(bottom);
 }
 
-export function mountToasts(next: ToastHost) {
+export function registerToastHost(next: ToastHost) {
   host = next;
   next.lift(lift);
   return () => {

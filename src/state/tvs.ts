@@ -4,10 +4,10 @@ import type { OpenSocket } from '@/core/tv/lan-link';
 import { createMailbox } from '@/core/tv/mailbox';
 import { createPairingStore } from '@/core/tv/pairing-store';
 import { TvRegistry } from '@/core/tv/registry';
+import { backgroundTimers } from '@/src/platform/background-timers';
 import { request } from '@/src/platform/request';
 import { secrets } from '@/src/platform/secrets';
-import { steadyTimers } from '@/src/platform/steady-timers';
-import { partsOf } from './shared';
+import { selectorHook } from './shared-state';
 import { stored } from './stored';
 
 const pairings = createPairingStore(stored('velmo.tvs'), secrets);
@@ -30,7 +30,7 @@ const registry = new TvRegistry({
   pairings,
   openSocket,
   mailbox: createMailbox(TV_MAILBOX, request, Date.now),
-  timers: steadyTimers,
+  timers: backgroundTimers,
   now: Date.now,
   notify,
 });
@@ -64,10 +64,10 @@ const all = {
     return () => listeners.delete(notify);
   },
 };
-const useVersion = partsOf(all);
+const useVersion = selectorHook(all);
 
 /** False while the paired TVs are loading: one that is missing may still be paired. */
-export const useTvsKnown = () => useVersion(pairings.isComplete);
+export const useTvsLoaded = () => useVersion(pairings.isComplete);
 
 /** The paired TVs and their state: `tvs.use((registry) => registry.view(tv)?.state?.visible)`. */
 export const tvs = Object.assign(registry, {

@@ -3,7 +3,7 @@ import type { Settings } from '@/core/document/document';
 import type { I18n } from '@/core/text/i18n';
 import { ClockContext } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
-import { keepSame } from '@/src/ui/keep-same';
+import { reuseUnchanged } from '@/src/ui/reuse-unchanged';
 import { settings } from './settings';
 
 /**
@@ -25,7 +25,7 @@ export function useView<View>(
     return () => {
       const now = clock.now();
       const chosen = settings.read();
-      if (now !== at || chosen !== of) last.current = keepSame(last.current, make(now, chosen, i18n));
+      if (now !== at || chosen !== of) last.current = reuseUnchanged(last.current, make(now, chosen, i18n));
       at = now;
       of = chosen;
       return last.current as View;

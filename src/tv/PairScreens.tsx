@@ -4,7 +4,7 @@ import { parsePairingParams, parsePairingUri, type TvPairing } from '@/core/tv/p
 import { CodeCamera } from '@/src/platform/code-camera';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
-import { Lead } from '@/src/ui/rows';
+import { LeadText } from '@/src/ui/rows';
 import { TvPairConfirm } from './TvPairConfirm';
 
 /** Pairs with a TV whose link was opened on this phone. */
@@ -20,7 +20,7 @@ export function PairLink() {
       {pairing ? (
         <TvPairConfirm key={pairing.tv} pairing={pairing} onCancel={goBack} />
       ) : (
-        <Lead>{t('tvs.pair.notCode')}</Lead>
+        <LeadText>{t('tvs.pair.notCode')}</LeadText>
       )}
     </RowsPage>
   );
@@ -43,7 +43,7 @@ export function PairScreen() {
       ) : (
         <>
           <CodeCamera why={t('tvs.pair.camera')} allow={t('tvs.pair.allow')} onCode={readCode} />
-          <Lead>{t(isInvalid ? 'tvs.pair.notCode' : 'tvs.pair.help')}</Lead>
+          <LeadText>{t(isInvalid ? 'tvs.pair.notCode' : 'tvs.pair.help')}</LeadText>
         </>
       )}
     </RowsPage>

@@ -35,7 +35,7 @@ export function PendingChanges({ view, onMessage }: { view: TvView; onMessage: (
             kind="quiet"
             testID="tv.cancel"
             label={t('tvs.waiting.cancel')}
-            spoken={`${t('tvs.waiting.cancel')}: ${what}`}
+            accessibilityLabel={`${t('tvs.waiting.cancel')}: ${what}`}
             onPress={() => cancel(id, index, what)}
           />
         </View>

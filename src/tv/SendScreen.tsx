@@ -7,7 +7,7 @@ import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
-import { Help, Lead, RowGroup, SwitchRow } from '@/src/ui/rows';
+import { HelpText, LeadText, RowGroup, SwitchRow } from '@/src/ui/rows';
 import { TvNotFound } from './TvNotFound';
 import { useTv } from './use-tv';
 
@@ -48,7 +48,7 @@ export function SendScreen() {
   };
   return (
     <RowsPage title={t('tvs.send.title')} testID="send">
-      <Lead>{t('tvs.send.help')}</Lead>
+      <LeadText>{t('tvs.send.help')}</LeadText>
       <RowGroup>
         {SEND_SECTIONS.map((section, at) => (
           <SwitchRow
@@ -64,8 +64,8 @@ export function SendScreen() {
           />
         ))}
       </RowGroup>
-      {!isSetUp && <Help>{t('tvs.send.notSetUp')}</Help>}
-      {!view.state && <Help>{t('tvs.status.never')}</Help>}
+      {!isSetUp && <HelpText>{t('tvs.send.notSetUp')}</HelpText>}
+      {!view.state && <HelpText>{t('tvs.status.never')}</HelpText>}
       <Button
         testID="send.go"
         label={t('tvs.send.go')}
@@ -74,7 +74,7 @@ export function SendScreen() {
         onPress={send}
         style={{ marginTop: 24 }}
       />
-      {message !== '' && <Lead>{message}</Lead>}
+      {message !== '' && <LeadText>{message}</LeadText>}
     </RowsPage>
   );
 }

@@ -1,7 +1,7 @@
 import { router } from 'expo-router';
 import { tvCan } from '@/core/tv/messages';
 import { homeActionsOffered, type TvTone, type TvView } from '@/core/tv/status';
-import { ask } from '@/src/platform/dialog';
+import { showDialog } from '@/src/platform/dialog';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 import { NavRow, RowGroup } from '@/src/ui/rows';
@@ -25,7 +25,7 @@ export function TvDeviceRows({ view, tone, testAdhan, showMessage }: Props) {
     if (inFront) return showMessage(t('tvs.onVelmo'));
     if (inFront === false) {
       showMessage('');
-      const answer = await ask({
+      const answer = await showDialog({
         title: t('tvs.open'),
         message: t('tvs.open.confirm'),
         buttons: [
@@ -45,7 +45,7 @@ export function TvDeviceRows({ view, tone, testAdhan, showMessage }: Props) {
     else showMessage(t('tvs.wake.noAnswer'), NO_ANSWER_MS);
   };
   const unpair = async () => {
-    const answer = await ask({
+    const answer = await showDialog({
       title: t('tvs.unpair'),
       message: t('tvs.unpair.help'),
       buttons: [

@@ -1,5 +1,5 @@
-import { useTvsKnown } from '@/src/state/tvs';
-import { Nowhere } from '@/src/ui/Nowhere';
+import { useTvsLoaded } from '@/src/state/tvs';
+import { NotFound } from '@/src/ui/NotFound';
 
 /** Shown instead of a TV's screen if the TV isn't paired. Empty until the pairings have been read. */
-export const TvNotFound = () => useTvsKnown() && <Nowhere />;
+export const TvNotFound = () => useTvsLoaded() && <NotFound />;

@@ -44,7 +44,7 @@ export function TvPairConfirm({ pairing, onCancel }: Props) {
         {isPaired && <Text style={[text.body, { color: color.gold }]}>{t('tvs.pair.ask.again')}</Text>}
         {saveFailed && <FailedLine text={t('settings.saveFailed.phone')} />}
         <Button testID="pair.confirm.yes" label={t('tvs.pair.yes')} onPress={pair} />
-        <Button ghost testID="pair.confirm.no" label={t('tvs.pair.no')} onPress={onCancel} />
+        <Button outlined testID="pair.confirm.no" label={t('tvs.pair.no')} onPress={onCancel} />
       </View>
     </Glass>
   );

@@ -10,7 +10,7 @@ import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
-import { Help, InfoRow, NavRow, RowGroup } from '@/src/ui/rows';
+import { HelpText, InfoRow, NavRow, RowGroup } from '@/src/ui/rows';
 import { PendingChanges } from './PendingChanges';
 import { RecitationControls } from './RecitationControls';
 import { TvDeviceRows } from './TvDeviceRows';
@@ -106,7 +106,7 @@ function Remote({ view, justPaired }: { view: TvView; justPaired: boolean }) {
         showMessage={showMessage}
       />
       <View style={styles.foot}>
-        <Help>{t('tvs.server.kept')}</Help>
+        <HelpText>{t('tvs.server.kept')}</HelpText>
       </View>
     </RowsPage>
   );

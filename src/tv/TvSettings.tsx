@@ -6,7 +6,7 @@ import { sentMark } from '@/core/tv/sent-changes';
 import { tvRowPaths, tvShortList } from '@/core/tv/settings-rows';
 import { tvTakesNow, tvTone } from '@/core/tv/status';
 import { sentChangeText } from '@/core/tv/texts';
-import { RowItem } from '@/src/settings/RowItem';
+import { SettingRow } from '@/src/settings/SettingRow';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
@@ -15,7 +15,7 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
-import { ControlRow, Help, Lead, Lines, RowGroup } from '@/src/ui/rows';
+import { ControlRow, HelpText, LeadText, Lines, RowGroup } from '@/src/ui/rows';
 import { TvNotFound } from './TvNotFound';
 import { useTv } from './use-tv';
 
@@ -34,7 +34,7 @@ export function TvSettings() {
     : t('tvs.status.never');
   return (
     <RowsPage title={t('tvs.set.title')} testID="tv.settings">
-      <Lead>{help}</Lead>
+      <LeadText>{help}</LeadText>
       {target &&
         tvShortList(target.sections, target.read(), view.state?.settings).map(({ title, rows }) => (
           <RowGroup key={title} title={t(title)}>
@@ -44,7 +44,7 @@ export function TvSettings() {
               return row.id === 'clock' && row.kind === 'options' ? (
                 <Clock key={row.id} row={row} target={target} note={note} />
               ) : (
-                <RowItem key={row.id} row={row} target={target} apply={target.apply} note={note} />
+                <SettingRow key={row.id} row={row} target={target} apply={target.apply} note={note} />
               );
             })}
           </RowGroup>
@@ -91,7 +91,7 @@ function Name({ tv, name }: { tv: string; name: string }) {
         />
         {changed && <SmallButton testID="tv.name.save" label={t('tvs.name.save')} onPress={save} />}
       </View>
-      <Help>{t('tvs.name.help')}</Help>
+      <HelpText>{t('tvs.name.help')}</HelpText>
     </View>
   );
 }

@@ -7,7 +7,7 @@ import { Text } from '@/src/platform/text';
 import { useMinute } from '@/src/ui/clock';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -51,9 +51,9 @@ export function TvStatusCard({ view, needsSetup, message }: Props) {
         <Text style={text.help}>{t('tvs.outcome.last', { outcome: sentChangeText(unfinished, i18n) })}</Text>
       )}
       {message !== '' && (
-        <Told testID="tv.said" style={[text.body, { color: color.aqua }]}>
+        <LiveText testID="tv.said" style={[text.body, { color: color.aqua }]}>
           {message}
-        </Told>
+        </LiveText>
       )}
     </Glass>
   );

@@ -6,7 +6,7 @@ import { SurahPicker } from '@/src/quran/SurahPicker';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
 import { page } from '@/src/ui/page';
-import { Lead } from '@/src/ui/rows';
+import { LeadText } from '@/src/ui/rows';
 import { TvNotFound } from './TvNotFound';
 import { useTv } from './use-tv';
 
@@ -27,7 +27,7 @@ export function TvSurah() {
   return (
     <View style={[page, { flex: 1 }]}>
       <Stack.Screen options={{ title: i18n.t('tvs.quran.choose') }} />
-      {failed !== '' && <Lead>{failed}</Lead>}
+      {failed !== '' && <LeadText>{failed}</LeadText>}
       <SurahPicker onPick={open} current={view.state?.quran?.surah} />
     </View>
   );

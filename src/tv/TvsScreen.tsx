@@ -1,11 +1,11 @@
 import { router, useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { tvLine } from '@/core/tv/status';
-import { tvs, useTvsKnown } from '@/src/state/tvs';
+import { tvs, useTvsLoaded } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
-import { Lead, NavRow, RowGroup } from '@/src/ui/rows';
+import { LeadText, NavRow, RowGroup } from '@/src/ui/rows';
 
 /** Lists the paired TVs, and leads to pairing another one. */
 export function TvsScreen() {
@@ -26,7 +26,7 @@ export function TvsScreen() {
       };
     }, [ids]),
   );
-  const isLoaded = useTvsKnown();
+  const isLoaded = useTvsLoaded();
   const rows = tvs.use((registry) =>
     registry.pairings().map(({ tv, name }) => {
       const view = registry.view(tv);
@@ -35,7 +35,7 @@ export function TvsScreen() {
   );
   return (
     <RowsPage title={t('tvs.title')} testID="tvs">
-      {isLoaded && rows.length === 0 && <Lead>{t('tvs.none')}</Lead>}
+      {isLoaded && rows.length === 0 && <LeadText>{t('tvs.none')}</LeadText>}
       {rows.length > 0 && (
         <RowGroup>
           {rows.map(({ tv, name, line }) => (

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { ask } from '@/src/platform/dialog';
+import { showDialog } from '@/src/platform/dialog';
 import { DialogHost } from './DialogHost';
 
 // jsdom has the element, but not its methods.
@@ -21,7 +21,7 @@ const question = (title: string) => ({
 });
 
 test('questions are asked one after another, and leaving one answers nothing', async () => {
-  const answers = Promise.all(['First', 'Second', 'Third'].map((title) => ask(question(title))));
+  const answers = Promise.all(['First', 'Second', 'Third'].map((title) => showDialog(question(title))));
   render(<DialogHost />);
 
   expect(screen.getByRole('dialog').getAttribute('aria-label')).toBe('First');

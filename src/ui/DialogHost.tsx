@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { useAsked } from '@/src/platform/dialog';
-import type { Asked } from '@/src/platform/dialog.types';
+import { useOpenDialog } from '@/src/platform/dialog';
+import type { OpenDialog } from '@/src/platform/dialog.types';
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
 import { text } from '@/src/ui/text-styles';
@@ -8,11 +8,11 @@ import { color, panel } from '@/src/ui/theme';
 
 /** Shows the app's own dialogs where the system has none. Render it once at the root, over everything. */
 export function DialogHost() {
-  const question = useAsked();
+  const question = useOpenDialog();
   return question ? <Dialog key={question.title} {...question} /> : null;
 }
 
-function Dialog({ title, message, buttons, settle }: Asked) {
+function Dialog({ title, message, buttons, settle }: OpenDialog) {
   const leave = () => settle(null);
   return (
     <Modal label={title} onBack={leave}>

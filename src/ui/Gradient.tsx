@@ -52,14 +52,14 @@ export function gradientBackground(spec: GradientSpec) {
 function gradientImage({ stops, linear, radial }: GradientSpec): BackgroundImageValue {
   const colorStops = stops.map(([at, color, opacity]) => ({
     color: stopColor(color, opacity),
-    positions: [share(at)],
+    positions: [percent(at)],
   }));
   if (!radial) {
     const direction = typeof linear === 'number' ? `${linear}deg` : `to ${linear}`;
     return { type: 'linear-gradient', direction, colorStops };
   }
-  const [x, y] = radial.radius.map(share);
-  const [left, top] = radial.at.map(share);
+  const [x, y] = radial.radius.map(percent);
+  const [left, top] = radial.at.map(percent);
   return { type: 'radial-gradient', shape: 'ellipse', size: { x, y }, position: { left, top }, colorStops };
 }
 
@@ -72,4 +72,4 @@ export function stopColor(color: string, opacity?: number) {
   return `rgba(${red}, ${green}, ${blue}, ${opacity})`;
 }
 
-export const share = (part: number) => `${Number((part * 100).toFixed(4))}%`;
+export const percent = (part: number) => `${Number((part * 100).toFixed(4))}%`;

@@ -16,7 +16,7 @@ type Props = {
   /** The text at the row's end: what a tap does, or the current state. */
   end?: string;
   /** Replaces the texts for screen readers. */
-  spoken?: string;
+  accessibilityLabel?: string;
   onPress: () => void;
   /** Separate buttons at the row's end. */
   beside?: ReactNode;
@@ -24,12 +24,22 @@ type Props = {
 };
 
 /** A list row with a round badge. */
-export function ListRow({ mark, title, detail, reference, end, spoken, onPress, beside, testID }: Props) {
+export function ListRow({
+  mark,
+  title,
+  detail,
+  reference,
+  end,
+  accessibilityLabel,
+  onPress,
+  beside,
+  testID,
+}: Props) {
   return (
     <View style={styles.row}>
       <Tap
         testID={testID}
-        aria-label={spoken ?? [title, detail, end].filter(Boolean).join(', ')}
+        aria-label={accessibilityLabel ?? [title, detail, end].filter(Boolean).join(', ')}
         onPress={onPress}
         style={styles.main}
         pressedStyle={{ opacity: 0.7 }}

@@ -19,14 +19,14 @@ type Props = {
 
 /** A card with one row: an icon, texts, and a chevron or round buttons. */
 export function RowCard({ icon, title, detail, onPress, actions, gold = false }: Props) {
-  const ink = gold ? color.gold : color.aqua;
+  const tint = gold ? color.gold : color.aqua;
   const card = (
     <Glass strip style={styles.card}>
       <View style={styles.icon}>
         {'prayer' in icon ? (
-          <PrayerIcon name={icon.prayer} width={30} color={ink} />
+          <PrayerIcon name={icon.prayer} width={30} color={tint} />
         ) : (
-          <TabIcon name={icon.tab} size={24} color={ink} />
+          <TabIcon name={icon.tab} size={24} color={tint} />
         )}
       </View>
       <View style={styles.words}>

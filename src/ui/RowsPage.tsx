@@ -2,9 +2,9 @@ import { Stack } from 'expo-router';
 import type { PropsWithChildren, ReactNode, Ref } from 'react';
 import { ScrollView, type ScrollViewProps, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { fadingEdges } from '@/src/platform/fading-edges';
-import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
-import { usePage } from '@/src/ui/layout';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
+import { usePageStyle } from '@/src/ui/layout';
+import { UserTextSize } from '@/src/ui/UserTextSize';
 
 type Props = PropsWithChildren<{
   title: string;
@@ -18,7 +18,7 @@ type Props = PropsWithChildren<{
 /** A scrolling page of settings with a title. */
 export function RowsPage({ title, testID, footer, list, onLayout, children }: Props) {
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   return (
     <>
       <Stack.Screen options={{ title }} />
@@ -27,14 +27,14 @@ export function RowsPage({ title, testID, footer, list, onLayout, children }: Pr
         testID={testID}
         onLayout={onLayout}
         keyboardShouldPersistTaps="handled"
-        {...(footer ? fadingEdges('end') : {})}
+        {...(footer ? fadingEdgeProps('end') : {})}
         contentContainerStyle={[page, { paddingBottom: 32 + (footer ? 0 : bottom) }]}
       >
-        <ChosenTextSize>{children}</ChosenTextSize>
+        <UserTextSize>{children}</UserTextSize>
       </ScrollView>
       {footer && (
         <View style={[page, { paddingBottom: 14 + bottom }]}>
-          <ChosenTextSize>{footer}</ChosenTextSize>
+          <UserTextSize>{footer}</UserTextSize>
         </View>
       )}
     </>

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Button } from './controls/Button';
-import { ToldBox } from './Told';
+import { LiveRegion } from './LiveRegion';
 import { text } from './text-styles';
 import { color } from './theme';
 
@@ -10,10 +10,10 @@ type Props = { alert?: boolean; words: string; label: string; onPress: () => voi
 /** Replaces a screen that can't be shown, with a button to continue. */
 export function ScreenMessage({ alert, words, label, onPress, testID }: Props) {
   return (
-    <ToldBox alert={alert} testID={testID} style={styles.screen}>
+    <LiveRegion alert={alert} testID={testID} style={styles.screen}>
       <Text style={[text.lead, styles.words]}>{words}</Text>
       <Button label={label} onPress={onPress} style={styles.button} />
-    </ToldBox>
+    </LiveRegion>
   );
 }
 

@@ -28,7 +28,7 @@ import {
   sheetOffset,
   veilShare,
 } from '@/core/shell/sheet';
-import { FADE } from '@/src/platform/fade-length';
+import { EDGE_FADE } from '@/src/platform/fade-length';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
@@ -39,11 +39,11 @@ import { useI18n } from './i18n';
 import { useSides, useWindowInsets } from './layout';
 import { PAGE_WIDTH } from './page';
 import { SheetBody } from './SheetBody';
-import { SheetFootContext } from './SheetFoot';
-import { useSheetTurn } from './sheet-turn';
+import { SheetFooterContext } from './SheetFooter';
 import { text } from './text-styles';
 import { color } from './theme';
 import { useDrag } from './use-drag';
+import { useSheetQueue } from './use-sheet-queue';
 
 /** Of the space above the keyboard. */
 const SHEET_MAX_HEIGHT = '86%';
@@ -76,7 +76,7 @@ type PanelProps = {
 
 /** A panel from the bottom edge. The user closes it by a tap beside it, by going back, or by pulling it down. */
 export function Sheet({ open, onClose, onGone, ...panel }: SheetProps) {
-  const { shown, gone } = useSheetTurn(open, onGone);
+  const { shown, gone } = useSheetQueue(open, onGone);
   return shown ? <Panel open={open} onClose={onClose} gone={gone} {...panel} /> : null;
 }
 
@@ -198,7 +198,7 @@ function Panel({
                 <View style={styles.bar} />
                 <Head {...panel} subtitle={!subtitleScrolls && subtitle} top={top} />
               </View>
-              <SheetFootContext value={setFoot}>
+              <SheetFooterContext value={setFoot}>
                 {scroll ? (
                   <SheetBody pan={drag} offset={scrolled} page={panel.page} below={runsOut ? below : null}>
                     {subtitleScrolls && subtitle}
@@ -207,7 +207,7 @@ function Panel({
                 ) : (
                   <View style={styles.still}>{panel.children}</View>
                 )}
-              </SheetFootContext>
+              </SheetFooterContext>
               {footer}
             </Animated.View>
           </View>
@@ -276,8 +276,8 @@ const styles = StyleSheet.create({
     willChange: 'transform',
   } as ViewStyle,
   bar: { width: 36, height: 4, borderRadius: 2, alignSelf: 'center', backgroundColor: color.glassEdge },
-  still: { paddingTop: FADE },
+  still: { paddingTop: EDGE_FADE },
   head: { paddingTop: 16, gap: 4 },
   kicker: { color: color.goldLine },
-  scrolling: { marginBottom: FADE },
+  scrolling: { marginBottom: EDGE_FADE },
 });

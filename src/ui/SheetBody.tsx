@@ -2,9 +2,9 @@ import { createContext, type ReactNode, useContext, useEffect, useMemo, useRef }
 import { Keyboard, StyleSheet } from 'react-native';
 import type { GestureType } from 'react-native-gesture-handler';
 import Animated, { type SharedValue, useAnimatedScrollHandler } from 'react-native-reanimated';
-import { FADE } from '@/src/platform/fade-length';
-import { fadingEdges } from '@/src/platform/fading-edges';
-import { UnderPans } from '@/src/platform/under-pans';
+import { EDGE_FADE } from '@/src/platform/fade-length';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
+import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { SWITCH_REACH } from './controls/Switch';
 
 type Hold = {
@@ -54,7 +54,7 @@ export function SheetBody({ pan, offset, page, below, children }: Props) {
     offset.value = contentOffset.y;
   });
   return (
-    <UnderPans pans={[pan]} gives="top">
+    <PanAwareScroll pans={[pan]} dragsPastEnd="top">
       <Animated.ScrollView
         ref={list}
         testID="sheet.scroll"
@@ -65,16 +65,16 @@ export function SheetBody({ pan, offset, page, below, children }: Props) {
         overScrollMode="never"
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
-        {...fadingEdges(below === null ? 'both' : 'top', styles.body)}
+        {...fadingEdgeProps(below === null ? 'both' : 'top', styles.body)}
         contentContainerStyle={{
-          paddingTop: FADE,
-          paddingBottom: below ?? FADE,
+          paddingTop: EDGE_FADE,
+          paddingBottom: below ?? EDGE_FADE,
           paddingHorizontal: SWITCH_REACH,
         }}
       >
         <HoldContext value={holdEnd}>{children}</HoldContext>
       </Animated.ScrollView>
-    </UnderPans>
+    </PanAwareScroll>
   );
 }
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { ToldBox } from '@/src/ui/Told';
+import { LiveRegion } from '@/src/ui/LiveRegion';
 import { useI18n } from './i18n';
 import { Tap } from './Tap';
 import { text } from './text-styles';
@@ -34,14 +34,14 @@ export function UndoLine({ text: done, onUndo, onGone, ms, actionLabel, style, t
     onGone();
   };
   return (
-    <ToldBox style={[styles.row, style]} testID={testID}>
+    <LiveRegion style={[styles.row, style]} testID={testID}>
       <Text style={[text.body, styles.text]} numberOfLines={2}>
         {done}
       </Text>
       <Tap role="button" aria-label={label} hitSlop={8} onPress={undo} style={styles.button}>
         <Text style={[text.chip, styles.action]}>{label.toUpperCase()}</Text>
       </Tap>
-    </ToldBox>
+    </LiveRegion>
   );
 }
 

@@ -62,7 +62,7 @@ export function useSides(): Sides {
 const WindowInsetsContext = createContext<EdgeInsets | null>(null);
 
 /** Increases the bottom inset for everything inside, to stay clear of a bar at the window's bottom. */
-export function Raised({ by, children }: { by: number; children: ReactNode }) {
+export function BottomInset({ by, children }: { by: number; children: ReactNode }) {
   const insets = useSafeAreaInsets();
   const raised = useMemo(() => ({ ...insets, bottom: insets.bottom + by }), [insets, by]);
   return (
@@ -79,7 +79,7 @@ export function useWindowInsets(): EdgeInsets {
 }
 
 /** The style of a page's column: centred in a wide window, and clear of its insets. */
-export function usePage(): ViewStyle {
+export function usePageStyle(): ViewStyle {
   const { width } = useLayout();
   const { column } = useSides();
   return useMemo(() => {

@@ -9,7 +9,7 @@ export const WIDE_WIDTH = 1100;
 export const GUTTER = 18;
 
 /** In lower windows the headers of lists and pages are more compact. */
-export const LOW_HEIGHT = 720;
+export const COMPACT_HEIGHT = 720;
 
 const centred = (maxWidth: number): ViewStyle => ({ width: '100%', maxWidth, alignSelf: 'center' });
 

@@ -5,8 +5,8 @@ import { Chevron } from '@/src/ui/Chevron';
 import { SwitchTrack } from '@/src/ui/controls/Switch';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { SettingsIcon, type SettingsIconName } from '@/src/ui/icons/Icon';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Panel } from '@/src/ui/Panel';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
 
@@ -36,7 +36,8 @@ export function SectionTitle({ children }: { children: string }) {
 
 export type RowWords = { title: string; sub?: string; value?: string };
 
-const saidOf = ({ title, value, sub }: RowWords) => [title, value, sub].filter(Boolean).join(', ');
+const accessibilityLabelOf = ({ title, value, sub }: RowWords) =>
+  [title, value, sub].filter(Boolean).join(', ');
 
 type NavRowProps = RowWords & {
   onPress: () => void;
@@ -51,16 +52,16 @@ type NavRowProps = RowWords & {
 export const NavRow = ({ icon, onPress, destructive, command, testID, ...words }: NavRowProps) => (
   <Pressable
     role="button"
-    aria-label={saidOf(words)}
+    aria-label={accessibilityLabelOf(words)}
     onPress={onPress}
     testID={testID}
     style={({ pressed }) => [styles.row, pressed && styles.pressed]}
   >
     {icon && <SettingsIcon name={icon} color={color.aqua} />}
-    <Lines {...words} ink={destructive ? color.error : undefined}>
+    <Lines {...words} tint={destructive ? color.error : undefined}>
       {words.value && (
         <>
-          <Value ink={color.aqua}>{words.value}</Value>
+          <Value tint={color.aqua}>{words.value}</Value>
           <Chevron />
         </>
       )}
@@ -71,8 +72,8 @@ export const NavRow = ({ icon, onPress, destructive, command, testID, ...words }
 
 /** Shows a fact, without any action. */
 export const InfoRow = ({ testID, ...words }: RowWords & { testID?: string }) => (
-  <View accessible role="group" aria-label={saidOf(words)} testID={testID} style={styles.row}>
-    <Lines {...words}>{words.value && <Value ink={color.cream2}>{words.value}</Value>}</Lines>
+  <View accessible role="group" aria-label={accessibilityLabelOf(words)} testID={testID} style={styles.row}>
+    <Lines {...words}>{words.value && <Value tint={color.cream2}>{words.value}</Value>}</Lines>
   </View>
 );
 
@@ -112,9 +113,9 @@ export const ControlRow = ({
   </View>
 );
 
-export function Help({ id, ink, children }: { id?: string; ink?: string; children: string }) {
+export function HelpText({ id, tint, children }: { id?: string; tint?: string; children: string }) {
   return (
-    <Text id={id} style={[text.help, tabular, ink ? { color: ink } : null]}>
+    <Text id={id} style={[text.help, tabular, tint ? { color: tint } : null]}>
       {children}
     </Text>
   );
@@ -122,19 +123,19 @@ export function Help({ id, ink, children }: { id?: string; ink?: string; childre
 
 export function FailedLine({ text: words }: { text: string }) {
   return (
-    <Told alert style={[text.help, styles.failed]}>
+    <LiveText alert style={[text.help, styles.failed]}>
       {words}
-    </Told>
+    </LiveText>
   );
 }
 
 /** The paragraph under a screen's title. */
-export function Lead({ children }: { children: string }) {
+export function LeadText({ children }: { children: string }) {
   return <Text style={[text.lead, styles.lead]}>{children}</Text>;
 }
 
 type LinesProps = Omit<RowWords, 'value'> & {
-  ink?: string;
+  tint?: string;
   subId?: string;
   /** Shown at the end of the title's line, or below it if both don't fit. */
   children?: ReactNode;
@@ -143,20 +144,20 @@ type LinesProps = Omit<RowWords, 'value'> & {
 };
 
 /** A title, and below it a text of full width. */
-export function Lines({ title, sub, ink = color.cream, subId, control, children }: LinesProps) {
+export function Lines({ title, sub, tint = color.cream, subId, control, children }: LinesProps) {
   return (
     <View style={styles.lines}>
       <View style={styles.line}>
-        <Text style={[text.smallName, styles.title, control && styles.beside, { color: ink }]}>{title}</Text>
+        <Text style={[text.smallName, styles.title, control && styles.beside, { color: tint }]}>{title}</Text>
         {children && <View style={styles.end}>{children}</View>}
       </View>
-      {sub && <Help id={subId}>{sub}</Help>}
+      {sub && <HelpText id={subId}>{sub}</HelpText>}
     </View>
   );
 }
 
-function Value({ ink, children }: { ink: string; children: string }) {
-  return <Text style={[text.body, styles.value, { color: ink }]}>{children}</Text>;
+function Value({ tint, children }: { tint: string; children: string }) {
+  return <Text style={[text.body, styles.value, { color: tint }]}>{children}</Text>;
 }
 
 const styles = StyleSheet.create({

@@ -1,11 +1,11 @@
 import { StyleSheet, type TextStyle } from 'react-native';
 import { color, font, tabular } from './theme';
 
-const style = (fontFamily: string, fontSize: number, lineHeight: number, ink: string): TextStyle => ({
+const style = (fontFamily: string, fontSize: number, lineHeight: number, tint: string): TextStyle => ({
   fontFamily,
   fontSize,
   lineHeight,
-  color: ink,
+  color: tint,
 });
 
 /** The app's text styles. Screens may only change their colour and margins. */

@@ -8,8 +8,8 @@ import { useSync } from '@/src/notices/use-sync';
 import { onForeground } from '@/src/platform/app-state';
 import { countdowns } from '@/src/platform/countdowns';
 import type { CountdownTap } from '@/src/platform/countdowns.types';
-import { allowed } from '@/src/state/allowed';
 import { openHomeIn } from '@/src/state/openers';
+import { permissions } from '@/src/state/permissions';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -19,7 +19,7 @@ import { redrawWidgets, syncCountdowns } from './refresh';
 /** Keeps the widgets and the countdowns of the lock screen up to date, and opens what a tap on a countdown leads to. */
 export function WidgetSync() {
   const i18n = useI18n();
-  const notifications = allowed.use((phone) => phone.notifications);
+  const notifications = permissions.use((phone) => phone.notifications);
   const state = [
     notifications,
     useView(todayAt),

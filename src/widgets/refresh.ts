@@ -10,7 +10,7 @@ import { countdowns } from '@/src/platform/countdowns';
 import { widgets } from '@/src/platform/widgets';
 import type { DrawWidget } from '@/src/platform/widgets.types';
 import { quranText } from '@/src/quran/text';
-import { recheckNotifications } from '@/src/state/allowed';
+import { recheckNotifications } from '@/src/state/permissions';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { phoneTexts } from '@/src/state/texts';

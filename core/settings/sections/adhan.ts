@@ -1,33 +1,33 @@
 import { adhanSoundSummary } from '@/core/adhan/sound-view';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import { ADHAN_STYLES, ADHAN_VOLUME_OPTIONS, ADHAN_WORDS, DUA_MODES } from '@/core/document/terms';
 import { FARD } from '@/core/prayer/terms';
 import {
-  options,
+  choiceRow,
   type RowsContext,
   type SettingsActions,
   type SettingsRow,
-  toggle,
+  toggleRow,
 } from '@/core/settings/rows';
 
 export function adhanRows({ i18n, device, idleShows }: RowsContext, actions: SettingsActions): SettingsRow[] {
   const { t } = i18n;
-  const adhan = part('adhan');
+  const adhan = settingsField('adhan');
   const idle = idleShows === 'screensaver' ? 'screensaver' : 'artMode';
   return [
-    options({
+    choiceRow({
       id: 'style',
       label: t(device === 'phone' ? 'settingsR3.adhan.voice' : 'settings.style'),
       help: (settings) => t(`settings.style.help.${settings.adhan.style}`),
-      field: at(adhan, 'style'),
+      field: subfield(adhan, 'style'),
       offers: ADHAN_STYLES,
       text: (style) => t(`settings.style.${style}`),
     }),
-    options({
+    choiceRow({
       id: 'adhanVolume',
       label: t('settings.adhanVolume'),
       help: t('settings.adhanVolume.help'),
-      field: at(adhan, 'volume'),
+      field: subfield(adhan, 'volume'),
       offers: ADHAN_VOLUME_OPTIONS,
       text: (percent) => t('settings.percentValue', { percent }),
       only: 'tv',
@@ -47,48 +47,48 @@ export function adhanRows({ i18n, device, idleShows }: RowsContext, actions: Set
         prayer,
       }),
     ),
-    options({
+    choiceRow({
       id: 'adhanWords',
       label: t('settings.adhanWords'),
       help: t('settings.adhanWords.help'),
-      field: at(adhan, 'words'),
+      field: subfield(adhan, 'words'),
       offers: ADHAN_WORDS,
       text: (words) => t(`settings.adhanWords.${words}`),
     }),
-    toggle({
+    toggleRow({
       id: 'adhanTranslit',
       label: t('settings.adhanTranslit'),
       help: t('settings.adhanTranslit.help'),
-      field: at(adhan, 'transliteration'),
+      field: subfield(adhan, 'transliteration'),
     }),
-    options({
+    choiceRow({
       id: 'dua',
       label: t('settings.dua'),
       help: t('settings.dua.help'),
-      field: at(adhan, 'dua'),
+      field: subfield(adhan, 'dua'),
       offers: DUA_MODES,
       text: (mode) => t(`settings.dua.${mode}`),
     }),
-    toggle({
+    toggleRow({
       id: 'artMode',
       label: t(`settings.adhan.${idle}`),
       help: t(`settings.adhan.${idle}.help`),
-      field: at(adhan, 'artMode'),
+      field: subfield(adhan, 'artMode'),
       shown: () => Boolean(idleShows),
       only: 'tv',
     }),
-    toggle({
+    toggleRow({
       id: 'windowNotice',
       label: t('settings.adhan.windowNotice'),
       help: t('settings.adhan.windowNotice.help'),
-      field: at(adhan, 'windowNotice'),
+      field: subfield(adhan, 'windowNotice'),
       only: 'phone',
     }),
-    toggle({
+    toggleRow({
       id: 'adhanInCar',
       label: t('settings.adhan.inCar'),
       help: t('settings.adhan.inCar.help'),
-      field: at(adhan, 'inCar'),
+      field: subfield(adhan, 'inCar'),
       only: 'phone',
     }),
     {

@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
-import { at, field, part } from '@/core/document/parts';
 import { planComplete, planDate, planDayOf } from '@/core/document/plan';
+import { field, settingsField, subfield } from '@/core/document/settings-fields';
 import { FASTING_REMINDERS } from '@/core/document/terms';
 import { toCalcSettings } from '@/core/document/updaters';
 import { soonAfter } from '@/core/masjid/iqamah-edit';
@@ -11,12 +11,12 @@ import { planDays } from '@/core/plans/paced';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
 import { HIJRI_ADJUST_LIMIT } from '@/core/prayer/terms';
 import {
-  options,
+  choiceRow,
   type RowsContext,
   type SettingsActions,
   type SettingsRow,
   signed,
-  toggle,
+  toggleRow,
 } from '@/core/settings/rows';
 
 export function calendarRows({ i18n, now }: RowsContext): SettingsRow[] {
@@ -40,19 +40,19 @@ export function calendarRows({ i18n, now }: RowsContext): SettingsRow[] {
           ? t('calendar.adjustDays', { sign, days: i18n.count('day', size) })
           : t('settings.adjust.none');
       },
-      ...part('hijriAdjustDays'),
+      ...settingsField('hijriAdjustDays'),
     },
-    toggle({
+    toggleRow({
       id: 'hijriMaghrib',
       label: t('settings.calendar.maghrib'),
       help: t('settings.calendar.maghrib.help'),
-      field: part('hijriAtMaghrib'),
+      field: settingsField('hijriAtMaghrib'),
     }),
-    options({
+    choiceRow({
       id: 'fasting',
       label: t('settings.calendar.fasting'),
       help: t('settings.calendar.fasting.help'),
-      field: part('fastingReminders'),
+      field: settingsField('fastingReminders'),
       offers: FASTING_REMINDERS,
       text: (which) => t(`settings.fasting.${which}`),
     }),
@@ -81,11 +81,11 @@ export function ramadanRows(context: RowsContext, actions: SettingsActions): Set
       value: (settings) => planText(context, settings),
       ok: actions.openReadingPlan,
     },
-    toggle({
+    toggleRow({
       id: 'quranGoal',
       label: t('settings.ramadan.goal'),
       help: t('settings.ramadan.goal.help'),
-      field: at(part('ramadan'), 'quranGoal'),
+      field: subfield(settingsField('ramadan'), 'quranGoal'),
       only: 'tv',
     }),
   ];

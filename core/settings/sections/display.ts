@@ -1,4 +1,4 @@
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import {
   ANIMATION_LEVELS,
   BRIGHTNESS_OPTIONS,
@@ -7,64 +7,64 @@ import {
   TEXT_SIZES,
   TV_CLOCKS,
 } from '@/core/document/terms';
-import { forDevice, options, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
+import { choiceRow, forDevice, type RowsContext, type SettingsRow, toggleRow } from '@/core/settings/rows';
 import { PLACES } from '@/core/stage/scenes';
 import type { TextKey } from '@/core/text/en';
 
 export function ambientRows(context: RowsContext): SettingsRow[] {
   const { t } = context.i18n;
   const say = (key: TextKey) => t(forDevice(context, key));
-  const ambient = part('ambient');
+  const ambient = settingsField('ambient');
   const mode = (id: string, kind: 'ayah' | 'names' | 'calendar') =>
-    toggle({
+    toggleRow({
       id,
       label: say(`settings.ambient.${kind}`),
       help: say(`settings.ambient.${kind}.help`),
-      field: at(ambient, kind),
+      field: subfield(ambient, kind),
     });
   const scenes = PLACES.filter(({ reviewed }) => reviewed).map(({ id }) => id);
   return [
     mode('ambAyah', 'ayah'),
     mode('ambNames', 'names'),
-    options({
+    choiceRow({
       id: 'calligraphy',
       label: t('settings.ambient.calligraphy'),
       help: t('settings.ambient.calligraphy.help'),
-      field: at(ambient, 'calligraphy'),
+      field: subfield(ambient, 'calligraphy'),
       offers: CALLIGRAPHY_PALETTES,
       text: (palette) => t(`settings.calligraphy.${palette}`),
       only: 'tv',
     }),
     mode('ambCalendar', 'calendar'),
-    options({
+    choiceRow({
       id: 'scene',
       label: t('settings.ambient.scene'),
       help: t('settings.ambient.scene.help'),
-      field: at(ambient, 'scene'),
+      field: subfield(ambient, 'scene'),
       offers: ['rotate', ...scenes] as const,
       text: (scene) => t(scene === 'rotate' ? 'settings.scene.rotate' : `place.${scene}`),
     }),
-    options({
+    choiceRow({
       id: 'focus',
       label: t('settings.ambient.focus'),
       help: t('settings.ambient.focus.help'),
-      field: at(ambient, 'focusMinutes'),
+      field: subfield(ambient, 'focusMinutes'),
       offers: FOCUS_MINUTES_OPTIONS,
       text: (minutes) => t('settings.minutesValue', { minutes }),
       only: 'tv',
     }),
-    toggle({
+    toggleRow({
       id: 'ambFalak',
       label: t('stage.settings.falak'),
       help: t('stage.settings.falak.help'),
-      field: at(ambient, 'falak'),
+      field: subfield(ambient, 'falak'),
       only: 'phone',
     }),
-    toggle({
+    toggleRow({
       id: 'railIqamah',
       label: t('home.times.railIqamah'),
       help: t('settingsR3.home.railIqamah.help'),
-      field: at(ambient, 'railIqamah'),
+      field: subfield(ambient, 'railIqamah'),
       only: 'phone',
     }),
   ];
@@ -72,52 +72,52 @@ export function ambientRows(context: RowsContext): SettingsRow[] {
 
 export function displayRows(context: RowsContext): SettingsRow[] {
   const { t } = context.i18n;
-  const display = part('display');
+  const display = settingsField('display');
   return [
-    options({
+    choiceRow({
       id: 'brightness',
       label: t('settings.display.brightness'),
       help: t('settings.display.brightness.help'),
-      field: at(display, 'brightness'),
+      field: subfield(display, 'brightness'),
       offers: BRIGHTNESS_OPTIONS,
       text: (percent) => t('settings.percentValue', { percent }),
       only: 'tv',
     }),
-    toggle({
+    toggleRow({
       id: 'burnIn',
       label: t('settings.display.burnIn'),
       help: t('settings.display.burnIn.help'),
-      field: at(display, 'burnIn'),
+      field: subfield(display, 'burnIn'),
       only: 'tv',
     }),
-    options({
+    choiceRow({
       id: 'animation',
       label: t('settings.display.animation'),
       help: t('settings.display.animation.help'),
-      field: at(display, 'animation'),
+      field: subfield(display, 'animation'),
       offers: ANIMATION_LEVELS,
       text: (level) => t(`settings.animation.${level}`),
     }),
-    options({
+    choiceRow({
       id: 'textSize',
       label: t('settings.display.textSize'),
       help: t(forDevice(context, 'settings.display.textSize.help')),
-      field: at(display, 'textSize'),
+      field: subfield(display, 'textSize'),
       offers: TEXT_SIZES,
       text: (size) => t(`settings.textSize.${size}`),
     }),
-    toggle({
+    toggleRow({
       id: 'contrastFocus',
       label: t('settings.display.contrastFocus'),
       help: t('settings.display.contrastFocus.help'),
-      field: at(display, 'contrastFocus'),
+      field: subfield(display, 'contrastFocus'),
       only: 'tv',
     }),
-    options({
+    choiceRow({
       id: 'clock',
       label: t('tvs.clock'),
       help: t('tvs.clock.help'),
-      field: at(display, 'clock'),
+      field: subfield(display, 'clock'),
       offers: TV_CLOCKS,
       text: (clock) => t(`tvs.clock.${clock}`),
       only: 'tv',

@@ -1,20 +1,20 @@
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import { HIFZ_HINTS, HIFZ_REPEATS_MAX, HIFZ_TERMS } from '@/core/document/terms';
-import { options, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
+import { choiceRow, type RowsContext, type SettingsRow, toggleRow } from '@/core/settings/rows';
 
 export function hifzRows({ i18n }: RowsContext): SettingsRow[] {
   const { t } = i18n;
-  const hifz = part('hifz');
+  const hifz = settingsField('hifz');
   const flag = (
     id: string,
     key: 'talqin' | 'haptics' | 'breathGroups' | 'showMeaning',
     text: 'talqin' | 'haptics' | 'breaths' | 'meaning',
   ) =>
-    toggle({
+    toggleRow({
       id,
       label: t(`settings.hifz.${text}`),
       help: t(`settings.hifz.${text}.help`),
-      field: at(hifz, key),
+      field: subfield(hifz, key),
     });
   const count = (id: string, key: 'newAyahs' | 'repeats', max: number): SettingsRow => ({
     id,
@@ -25,43 +25,43 @@ export function hifzRows({ i18n }: RowsContext): SettingsRow[] {
     max,
     step: 1,
     text: (value) => i18n.number(value),
-    ...at(hifz, key),
+    ...subfield(hifz, key),
   });
   return [
-    options({
+    choiceRow({
       id: 'hifzHint',
       label: t('settings.hifz.hint'),
       help: (settings) => t(`settings.hifz.hint.help.${settings.hifz.hint}`),
-      field: at(hifz, 'hint'),
+      field: subfield(hifz, 'hint'),
       offers: HIFZ_HINTS,
       text: (hint) => t(`settings.hifz.hint.${hint}`),
     }),
     flag('hifzTalqin', 'talqin', 'talqin'),
     flag('hifzHaptics', 'haptics', 'haptics'),
     count('hifzNewAyahs', 'newAyahs', 20),
-    options({
+    choiceRow({
       id: 'hifzTerms',
       label: t('settings.hifz.terms'),
       help: t('settings.hifz.terms.help'),
-      field: at(hifz, 'terms'),
+      field: subfield(hifz, 'terms'),
       offers: HIFZ_TERMS,
       text: (terms) => t(`settings.hifz.terms.${terms}`),
     }),
     count('hifzRepeats', 'repeats', HIFZ_REPEATS_MAX),
     flag('hifzBreaths', 'breathGroups', 'breaths'),
     flag('hifzMeaning', 'showMeaning', 'meaning'),
-    toggle({
+    toggleRow({
       id: 'hifzOpeningAyah',
       label: t('settings.hifz.openingAyah'),
       help: t('settings.hifz.openingAyah.help'),
-      field: at(at(hifz, 'opening'), 'dua'),
+      field: subfield(subfield(hifz, 'opening'), 'dua'),
     }),
   ];
 }
 
 export function listenerRows({ i18n }: RowsContext): SettingsRow[] {
   const { t } = i18n;
-  const listener = part('listener');
+  const listener = settingsField('listener');
   return [
     {
       id: 'stallSeconds',
@@ -72,13 +72,13 @@ export function listenerRows({ i18n }: RowsContext): SettingsRow[] {
       max: 10,
       step: 0.5,
       text: (n) => t('settings.secondsValue', { n }),
-      ...at(listener, 'stallSeconds'),
+      ...subfield(listener, 'stallSeconds'),
     },
-    toggle({
+    toggleRow({
       id: 'listenerEngine',
       label: t('settings.listener.engine'),
       help: t('settings.listener.engine.help'),
-      field: at(listener, 'showEngine'),
+      field: subfield(listener, 'showEngine'),
     }),
   ];
 }

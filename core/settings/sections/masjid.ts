@@ -7,7 +7,7 @@ import {
   MASJID_URL_MAX,
 } from '@/core/document/masjid-terms';
 import type { JumuahSession } from '@/core/document/masjid-times';
-import { at, field, part } from '@/core/document/parts';
+import { field, settingsField, subfield } from '@/core/document/settings-fields';
 import { nextEidTime } from '@/core/masjid/eid-draft';
 import { masjidName, masjidZone } from '@/core/masjid/in-force';
 import { withJumuah } from '@/core/masjid/iqamah-edit';
@@ -16,15 +16,15 @@ import { vendorName } from '@/core/masjid/source-line';
 import { joinWithDots } from '@/core/masjid/times-text';
 import { FARD } from '@/core/prayer/terms';
 import {
+  choiceRow,
   forDevice,
-  options,
   type RowsContext,
   type SettingsActions,
   type SettingsRow,
 } from '@/core/settings/rows';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
 import type { TextKey } from '@/core/text/en';
-import { otherClock } from '@/core/text/other-clock';
+import { cityIfOtherTime } from '@/core/text/zone-times';
 
 export function masjidRows(context: RowsContext, actions: SettingsActions): SettingsRow[] {
   const { i18n, now, readMasjidSite } = context;
@@ -47,12 +47,12 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
       // Also explains the times in the rows below.
       help: (settings) =>
         joinWithDots([
-          otherClock(i18n, masjidZone(settings), now(), 'now'),
+          cityIfOtherTime(i18n, masjidZone(settings), now(), 'now'),
           say('settings.friday.masjid.help'),
         ]),
       max: MASJID_NAME_MAX,
       placeholder: t('settings.friday.masjid.placeholder'),
-      ...at(part('friday'), 'masjid'),
+      ...subfield(settingsField('friday'), 'masjid'),
     },
     ...FARD.map(
       (prayer): SettingsRow => ({
@@ -62,11 +62,11 @@ export function masjidRows(context: RowsContext, actions: SettingsActions): Sett
         prayer,
       }),
     ),
-    options({
+    choiceRow({
       id: 'iqamahChime',
       label: t('settings.masjid.chime'),
       help: t('settings.masjid.chime.help.adhan'),
-      field: at(part('masjid'), 'chimeMinutes'),
+      field: subfield(settingsField('masjid'), 'chimeMinutes'),
       offers: IQAMAH_CHIME_OPTIONS,
       text: (minutes) => (minutes ? t('settings.chime.before', { minutes }) : t('settings.off')),
       only: 'tv',

@@ -1,8 +1,8 @@
-import { at, field, part } from '@/core/document/parts';
+import { field, settingsField, subfield } from '@/core/document/settings-fields';
 import { ADJUSTMENT_LIMIT } from '@/core/document/terms';
 import { withSchool } from '@/core/document/updaters';
 import { FAJR_ENDS, FARD, METHODS, SCHOOLS } from '@/core/prayer/terms';
-import { options, type RowsContext, type SettingsRow, signed } from '@/core/settings/rows';
+import { choiceRow, type RowsContext, type SettingsRow, signed } from '@/core/settings/rows';
 
 /** The place of a TV, which has no location of its own. */
 export function locationRows({ i18n: { t } }: RowsContext): SettingsRow[] {
@@ -30,14 +30,14 @@ export function locationRows({ i18n: { t } }: RowsContext): SettingsRow[] {
 export function prayerRows({ i18n }: RowsContext): SettingsRow[] {
   const { t } = i18n;
   return [
-    options({
+    choiceRow({
       id: 'method',
       label: t('settings.method'),
-      field: part('method'),
+      field: settingsField('method'),
       offers: METHODS,
       text: (method) => t(`settings.method.${method}`),
     }),
-    options({
+    choiceRow({
       id: 'school',
       label: t('settings.school'),
       help: t('settings.school.help'),
@@ -45,11 +45,11 @@ export function prayerRows({ i18n }: RowsContext): SettingsRow[] {
       offers: SCHOOLS,
       text: (school) => t(`settings.school.${school}`),
     }),
-    options({
+    choiceRow({
       id: 'fajrEnd',
       label: t('settings.fajrEnd'),
       help: t('settings.fajrEnd.help'),
-      field: part('fajrDisplayEnd'),
+      field: settingsField('fajrDisplayEnd'),
       offers: FAJR_ENDS,
       text: (end) => t(`settings.fajrEnd.${end}`),
     }),
@@ -67,7 +67,7 @@ export function prayerRows({ i18n }: RowsContext): SettingsRow[] {
           const { sign, size } = signed(minutes);
           return size ? t('settings.adjust.minutes', { sign, minutes: size }) : t('settings.adjust.none');
         },
-        ...at(part('adjustments'), each),
+        ...subfield(settingsField('adjustments'), each),
       };
     }),
   ];

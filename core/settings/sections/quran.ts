@@ -9,19 +9,19 @@ import {
 import { contentName } from '@/core/content/names';
 import type { QuranLayer, QuranPack } from '@/core/content/terms';
 import { scriptLayer, translationInUse, transliterationInUse } from '@/core/document/layers';
-import { at, field, part } from '@/core/document/parts';
+import { field, settingsField, subfield } from '@/core/document/settings-fields';
 import { PLAYER_PAUSE_OPTIONS, PLAYER_SPEED_OPTIONS, VERSE_SIZES, VOICE_MODES } from '@/core/document/terms';
 import { withTranslation } from '@/core/document/updaters';
 import { pauseAfterLabel, speedLabel } from '@/core/player/labels';
-import { forDevice, options, type RowsContext, type SettingsRow, toggle } from '@/core/settings/rows';
+import { choiceRow, forDevice, type RowsContext, type SettingsRow, toggleRow } from '@/core/settings/rows';
 import type { TextKey } from '@/core/text/en';
 
 export function quranRows(context: RowsContext): SettingsRow[] {
   const { i18n, device, collections, takesCatalog } = context;
   const { t } = i18n;
   const say = (key: TextKey) => t(forDevice(context, key));
-  const quran = part('quran');
-  const player = at(quran, 'player');
+  const quran = settingsField('quran');
+  const player = subfield(quran, 'player');
 
   /** A TV without support for the catalog only has the app's own content. */
   const here = <Item extends QuranLayer | QuranPack>(of: 'layer' | 'pack', items: readonly Item[]) =>
@@ -54,47 +54,47 @@ export function quranRows(context: RowsContext): SettingsRow[] {
       help: t('settings.quran.translation.help', { arabic: sourceName('ar') }),
       value: () => sourceName('en'),
     },
-    toggle({
+    toggleRow({
       id: 'quranArabic',
       label: t('settings.quran.arabic'),
       field: shown('showArabic', 'showTranslation'),
     }),
-    toggle({
+    toggleRow({
       id: 'quranTranslation',
       label: t('settings.quran.showTranslation'),
       field: shown('showTranslation', 'showArabic'),
     }),
-    options({
+    choiceRow({
       id: 'collection',
       label: t('settings.quran.collection'),
       help: (settings) => {
         const { count = 0 } = collections.find(({ id }) => id === settings.quran.collection) ?? {};
         return t('settings.quran.collection.help', { verses: i18n.count('verse', count) });
       },
-      field: at(quran, 'collection'),
+      field: subfield(quran, 'collection'),
       offers: collections.map(({ id }) => id),
       text: (id) => t(`quran.collection.${id}`),
     }),
-    options({
+    choiceRow({
       id: 'quranScript',
       label: t('settings.quran.script'),
       help: t('settings.quran.script.help'),
-      field: { ...at(quran, 'script'), get: (settings) => scriptLayer(settings)?.id ?? '' },
+      field: { ...subfield(quran, 'script'), get: (settings) => scriptLayer(settings)?.id ?? '' },
       offers: ids(scripts),
       text: named(scripts),
       shown: () => scripts.length > 1,
       only: 'tv',
     }),
-    options({
+    choiceRow({
       id: 'quranTranslit',
       label: t('settings.quran.transliteration'),
       help: say('settings.quran.transliteration.help'),
-      field: { ...at(quran, 'transliteration'), get: transliterationInUse },
+      field: { ...subfield(quran, 'transliteration'), get: transliterationInUse },
       offers: ['off', ...ids(layers('transliteration'))],
       text: named(layers('transliteration')),
       only: 'tv',
     }),
-    options({
+    choiceRow({
       id: 'quranLayerTr',
       label: t('settings.quran.ayahTranslation'),
       help: say('settings.quran.ayahTranslation.help'),
@@ -103,82 +103,82 @@ export function quranRows(context: RowsContext): SettingsRow[] {
       text: named(layers('translation')),
       only: 'tv',
     }),
-    toggle({
+    toggleRow({
       id: 'quranWords',
       label: t('settings.quran.words'),
       help: say('settings.quran.words.help'),
-      field: at(quran, 'followWords'),
+      field: subfield(quran, 'followWords'),
     }),
-    toggle({
+    toggleRow({
       id: 'readerNativeText',
       label: t('settings.reader.nativeText'),
       help: t('settings.reader.nativeText.help'),
-      field: at(quran, 'nativeText'),
+      field: subfield(quran, 'nativeText'),
       shown: () => context.nativeText === true,
       only: 'phone',
     }),
-    options({
+    choiceRow({
       id: 'quranVerseSize',
       label: t('settings.quran.verseSize'),
       help: t('settings.quran.verseSize.help'),
-      field: at(quran, 'verseSize'),
+      field: subfield(quran, 'verseSize'),
       offers: VERSE_SIZES,
       text: (size) => t(`quran.verseSize.${size}`),
       only: 'tv',
     }),
-    options({
+    choiceRow({
       id: 'carDownloads',
       label: t('settings.quran.carDownloads'),
       help: say('settings.quran.carDownloads.help'),
-      field: at(quran, 'carDownloads'),
+      field: subfield(quran, 'carDownloads'),
       offers: ['any', 'wifi'] as const,
       text: (network) => t(`car.downloads.${network}`),
       only: 'phone',
     }),
-    options({
+    choiceRow({
       id: 'reciter',
       label: t('settings.quran.reciter'),
       help: t('settings.quran.reciter.choose.help'),
-      field: { ...at(quran, 'reciter'), get: (settings) => reciterPack(settings.quran.reciter).id },
+      field: { ...subfield(quran, 'reciter'), get: (settings) => reciterPack(settings.quran.reciter).id },
       offers: ids(voices),
       text: named(voices),
       shown: () => voices.length > 1,
       only: 'tv',
     }),
-    options({
+    choiceRow({
       id: 'quranVoice',
       label: t('settings.quran.voice'),
       help: say('settings.quran.voice.help'),
-      field: at(player, 'voice'),
+      field: subfield(player, 'voice'),
       offers: VOICE_MODES,
       text: (voice) => t(`settings.voice.${voice}`),
       shown: () => spoken,
     }),
-    options({
+    choiceRow({
       id: 'quranSpeed',
       label: t('settings.quran.speed'),
-      field: at(player, 'rate'),
+      field: subfield(player, 'rate'),
       offers: PLAYER_SPEED_OPTIONS,
       text: (rate) => speedLabel(rate, i18n),
     }),
-    options({
+    choiceRow({
       id: 'quranPause',
       label: t('settings.quran.pauseAfter'),
       help: t('settings.quran.pauseAfter.help'),
-      field: at(player, 'pauseAfterMs'),
+      field: subfield(player, 'pauseAfterMs'),
       offers: PLAYER_PAUSE_OPTIONS,
       text: (ms) => pauseAfterLabel(ms, i18n),
     }),
-    toggle({
+    toggleRow({
       id: 'quranSajdah',
       label: t('settings.quran.pauseSajdah'),
       help: t('settings.quran.pauseSajdah.help'),
-      field: at(player, 'pauseAtSajdah'),
+      field: subfield(player, 'pauseAtSajdah'),
     }),
-    toggle({
+    toggleRow({
       id: 'quranContinue',
       label: t('settings.quran.continue'),
-      field: at(player, 'continueNext'),
+      field: subfield(player, 'continueNext'),
     }),
   ];
 }

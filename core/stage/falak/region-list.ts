@@ -1,5 +1,5 @@
-import type { Kept } from '@/core/document/keeper';
 import { log } from '@/core/document/log';
+import type { EditableDocument } from '@/core/document/stored-document';
 import { HOUR_MS } from '@/core/numbers';
 import { FALAK_BUILTIN_REGIONS, FALAK_REGIONS_URL, type FalakRegions, parseFalakRegions } from './regions';
 
@@ -7,7 +7,7 @@ const FRESH_MS = 12 * HOUR_MS;
 
 type Port = {
   /** The server's last list, and when it came. */
-  kept: Kept<{ at: number; list: unknown }>;
+  kept: EditableDocument<{ at: number; list: unknown }>;
   /** Returns the server's answer, parsed. Throws if none comes in time. */
   load: (url: string) => Promise<unknown>;
   now: () => number;

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { beforeEach, describe, expect, test } from 'vitest';
 import { logEntries } from '@/core/document/log';
 import { FARD } from '@/core/prayer/terms';
-import { inMemory } from '@/core/stored/in-memory';
+import { memoryStorage } from '@/core/stored/in-memory';
 import { falakOnFrame } from './camera';
 import { clipCache, clipOrder, clipPath } from './clips';
 import { regionList } from './region-list';
@@ -90,7 +90,7 @@ describe('keeping the list', () => {
   let asked: string[] = [];
   const keeper = (texts = new Map<string, string>(), load = async (): Promise<unknown> => served) =>
     regionList({
-      kept: inMemory(texts)('velmo.falak.regions'),
+      kept: memoryStorage(texts)('velmo.falak.regions'),
       now: () => time,
       load: (url) => {
         asked.push(url);

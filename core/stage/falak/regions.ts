@@ -1,6 +1,6 @@
 import * as v from 'valibot';
-import { listOf, maybe } from '@/core/document/fields';
-import { isFields } from '@/core/json';
+import { listOf, optional } from '@/core/document/fields';
+import { isRecord } from '@/core/json';
 import type { FARD, FardPrayer } from '@/core/prayer/terms';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { type FalakPoint, falakCityPoint } from './camera';
@@ -37,11 +37,11 @@ const set = v.object({
   dive: v.pipe(v.string(), v.regex(/^[a-z0-9/-]+$/)),
   holds: v.fallback(
     v.object({
-      fajr: maybe(hold),
-      dhuhr: maybe(hold),
-      asr: maybe(hold),
-      maghrib: maybe(hold),
-      isha: maybe(hold),
+      fajr: optional(hold),
+      dhuhr: optional(hold),
+      asr: optional(hold),
+      maghrib: optional(hold),
+      isha: optional(hold),
     } satisfies Record<FardPrayer, unknown>),
     {},
   ),
@@ -50,7 +50,7 @@ const set = v.object({
 type FalakRegionSet = v.InferOutput<typeof set>;
 
 const sets = v.pipe(
-  v.custom<Record<string, unknown>>(isFields),
+  v.custom<Record<string, unknown>>(isRecord),
   v.transform((all) =>
     Object.fromEntries(
       Object.entries(all).flatMap(([name, value]): [string, FalakRegionSet][] => {
@@ -65,7 +65,7 @@ const sets = v.pipe(
 const region = v.pipe(
   v.object({
     id: v.pipe(v.string(), v.regex(/^[a-z0-9-]+$/)),
-    name: maybe(v.string()),
+    name: optional(v.string()),
     lat: number,
     lng: number,
     /** Half the side of a square, in degrees. */

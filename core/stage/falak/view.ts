@@ -5,7 +5,7 @@ import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { type TimelineSlot, timelineView } from '@/core/stage/timeline';
 import type { I18n, TextPart } from '@/core/text/i18n';
-import { onClock, timeIn } from '@/core/text/other-clock';
+import { appendCity, formatTimeIn } from '@/core/text/zone-times';
 import {
   falakEarthFrame,
   falakEarthSet,
@@ -106,8 +106,8 @@ export function falakView(
     name: i18n.prayer(prayer),
     begins: i18n.time(start),
     beginsLabel: i18n.t(current ? 'falak.began' : 'falak.begins'),
-    iqamah: event ? timeIn(i18n, event.at, event.zone) : sample && i18n.time(sample),
-    iqamahLabel: onClock(
+    iqamah: event ? formatTimeIn(i18n, event.at, event.zone) : sample && i18n.time(sample),
+    iqamahLabel: appendCity(
       i18n,
       i18n.t(sample ? 'falak.sampleIqamah' : jumuah ? 'falak.jumuah' : 'falak.iqamah'),
       event?.zone ?? '',

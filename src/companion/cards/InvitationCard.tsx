@@ -12,7 +12,7 @@ import { AyahText } from '@/src/quran/AyahText';
 import { openPlace, openReader } from '@/src/state/openers';
 import { device, person } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 
 /** One small thing until the next prayer: a question, its verse, a deed or ten verses. */
@@ -47,7 +47,7 @@ export function useInvitationCard() {
   if (!state || state.window !== accepted) return null;
   return (
     <Card tone="aqua" testID="companion.accepted">
-      <Told style={text.cardTitle}>{t('companion.deed.done')}</Told>
+      <LiveText style={text.cardTitle}>{t('companion.deed.done')}</LiveText>
     </Card>
   );
 }

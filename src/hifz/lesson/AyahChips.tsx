@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { Stop } from '@/core/hifz/course';
 import { Text } from '@/src/platform/text';
-import { chosen } from '@/src/platform/toggled';
+import { selectedProps } from '@/src/platform/toggle-props';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
@@ -35,7 +35,7 @@ export function AyahChips({ course, at, onGo }: ChipsProps) {
         <Tap
           key={index}
           aria-label={t('hifzR2.chip.go', { n: number(from) })}
-          {...chosen(index === at)}
+          {...selectedProps(index === at)}
           onPress={() => onGo(index)}
           style={[styles.chip, index < at && styles.chipDone, index === at && styles.chipNow]}
           pressedStyle={{ opacity: 0.7 }}

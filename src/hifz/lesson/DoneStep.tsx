@@ -63,7 +63,7 @@ export function OverruleButton({ onPress }: { onPress: () => void }) {
   const { t } = useI18n();
   return (
     <View style={styles.over}>
-      <Button ghost label={t('hifzR2.over')} onPress={onPress} testID="hifz.over" />
+      <Button outlined label={t('hifzR2.over')} onPress={onPress} testID="hifz.over" />
       <Text style={[text.help, lessonStyles.centred]}>{t('hifzR2.over.note')}</Text>
     </View>
   );

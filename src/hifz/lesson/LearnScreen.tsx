@@ -18,10 +18,10 @@ import { Text } from '@/src/platform/text';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { useLayers } from '@/src/quran/text';
 import { Scene } from '@/src/stage/Scene';
-import { leaveScreen } from '@/src/state/openers';
+import { goBackOrHome } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
+import { BalancedText } from '@/src/ui/BalancedText';
 import { Button } from '@/src/ui/controls/Button';
-import { EvenText } from '@/src/ui/EvenText';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { ListeningAidContext } from '../aid';
@@ -73,7 +73,7 @@ function Learn({ params }: { params: Params }) {
         title={portionText(drill, i18n)}
         subtitle={today ? `${today} · ${now}` : now}
         back={t('hifz.title')}
-        onBack={() => (learning ? setStep('idle') : leaveScreen())}
+        onBack={() => (learning ? setStep('idle') : goBackOrHome())}
       />
       {learning && <PracticeCard drill surah={drill.surah} course={course} start={0} onDone={done} />}
       {!learning && (
@@ -81,7 +81,7 @@ function Learn({ params }: { params: Params }) {
           bar={
             step === 'done' ? (
               <>
-                <Button ghost label={t('hifz.done')} onPress={leaveScreen} style={lessonStyles.grow} />
+                <Button outlined label={t('hifz.done')} onPress={goBackOrHome} style={lessonStyles.grow} />
                 <NextButton params={params} />
               </>
             ) : (
@@ -96,9 +96,9 @@ function Learn({ params }: { params: Params }) {
           }
         >
           <View style={[lessonStyles.card, styles.card]}>
-            <EvenText style={text.lead}>
+            <BalancedText style={text.lead}>
               {learned ? t('hifz.learn.done') : t('hifz.learn.help', { n: number(repeats) })}
-            </EvenText>
+            </BalancedText>
             <Text style={[text.detail, lessonStyles.centred]}>{partLine(unit, i18n)}</Text>
           </View>
         </StepBody>

@@ -9,7 +9,7 @@ import { Text } from '@/src/platform/text';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { useLayers } from '@/src/quran/text';
 import { Scene } from '@/src/stage/Scene';
-import { leaveScreen } from '@/src/state/openers';
+import { goBackOrHome } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
@@ -49,8 +49,8 @@ export function LessonScreen() {
       <Scene dim />
       {begun.parts.length === 0 ? (
         <>
-          <TopBar title={t('hifz.title')} back={t('hifzLesson.back')} onBack={leaveScreen} />
-          <StepBody bar={<Button label={t('hifz.done')} onPress={leaveScreen} style={lessonStyles.grow} />}>
+          <TopBar title={t('hifz.title')} back={t('hifzLesson.back')} onBack={goBackOrHome} />
+          <StepBody bar={<Button label={t('hifz.done')} onPress={goBackOrHome} style={lessonStyles.grow} />}>
             <Text style={[text.lead, lessonStyles.centred, styles.empty]}>
               {t(kind === 'new' ? 'hifzSide.lesson.none.detail' : 'hifzLesson.empty')}
             </Text>
@@ -136,7 +136,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
         <TopBar
           {...head}
           back={t('hifzLesson.back')}
-          onBack={() => (endCheck.current ?? leaveScreen)()}
+          onBack={() => (endCheck.current ?? goBackOrHome)()}
           strip={strip}
           right={kind === 'new' && <MeaningSwitch />}
         />
@@ -192,7 +192,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
           overruled={overruled}
           next={day.lesson}
           onOverrule={hasListener ? marking.overrule : undefined}
-          onClose={leaveScreen}
+          onClose={goBackOrHome}
         />
       )}
     </>

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet } from 'react-native';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
@@ -10,7 +10,7 @@ import { color } from '@/src/ui/theme';
 export function MeaningSwitch() {
   const { t } = useI18n();
   const on = settings.use(({ hifz }) => hifz.showMeaning);
-  const flip = () => settings.update((now) => at(part('hifz'), 'showMeaning').set(now, !on));
+  const flip = () => settings.update((now) => subfield(settingsField('hifz'), 'showMeaning').set(now, !on));
   return (
     <Pressable
       role="switch"

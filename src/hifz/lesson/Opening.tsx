@@ -57,7 +57,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
         <>
           {sound.available && (
             <Button
-              ghost
+              outlined
               icon="ear"
               label={t('hifzLesson.hearIt')}
               onPress={() => sound.play(basmala)}

@@ -11,8 +11,8 @@ import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { useLayout } from '@/src/ui/layout';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { ListeningAidContext } from '../aid';
@@ -68,7 +68,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
         listens ? (
           <>
             <Button
-              ghost
+              outlined
               icon="retry"
               label={t('hifz.again')}
               onPress={() => practice?.playAgain()}
@@ -112,7 +112,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
       >
         <View style={styles.head}>
           <Icon name={listens ? 'ear' : 'mic'} size={16} color={color.goldLine} />
-          <Told style={[text.label, styles.headText]}>{headingOf(stop, listens, i18n)}</Told>
+          <LiveText style={[text.label, styles.headText]}>{headingOf(stop, listens, i18n)}</LiveText>
         </View>
         {listens && <Ayahs surah={surah} from={from} to={to} only={breath} heard={recital.word} />}
         {!listens && peeking && <Ayahs surah={surah} from={from} to={to} only={breath} />}
@@ -128,12 +128,14 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
         {!listens && (
           <View style={styles.counts}>
             {flash && (
-              <Told style={[text.body, lessonStyles.centred, { color: FLASH_COLOR[flash] }]}>
+              <LiveText style={[text.body, lessonStyles.centred, { color: FLASH_COLOR[flash] }]}>
                 {t(flash === 'slip' ? 'hifz.learn.notClean' : 'hifzLesson.flash.stall')}
-              </Told>
+              </LiveText>
             )}
             <Beads done={clean} of={target} />
-            <Told style={text.detail}>{t('hifz.learn.clean', { n: number(clean), of: number(target) })}</Told>
+            <LiveText style={text.detail}>
+              {t('hifz.learn.clean', { n: number(clean), of: number(target) })}
+            </LiveText>
             {heard.listening && <Text style={text.label}>{t('hifz.listening')}</Text>}
           </View>
         )}

@@ -24,7 +24,7 @@ export function ReadStep({ lesson, onRead }: { lesson: Portion; onRead: () => vo
       bar={
         <>
           <Button
-            ghost
+            outlined
             icon={playing ? 'stop' : 'ear'}
             label={t(playing ? 'hifz.learn.stop' : 'hifzLesson.hearIt')}
             onPress={() => recital.toggle(surah, from, to)}

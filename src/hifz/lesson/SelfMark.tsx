@@ -7,8 +7,8 @@ import type { Portion } from '@/core/quran/units';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
+import { Checkbox } from '@/src/ui/controls/Checkbox';
 import { TextLink } from '@/src/ui/controls/TextLink';
-import { Tick } from '@/src/ui/controls/Tick';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { tabular } from '@/src/ui/theme';
@@ -26,7 +26,7 @@ const ResultButtons = ({ onMark }: { onMark: (mark: RevisionMark) => void }) => 
       {RESULTS.map((mark) => (
         <Button
           key={mark}
-          ghost={mark !== 'clean'}
+          outlined={mark !== 'clean'}
           label={t(`hifzLesson.result.${mark}`)}
           onPress={() => onMark(mark)}
           style={styles.result}
@@ -66,10 +66,10 @@ export function SelfMark({ parts, ticked, onTick, onMark, onListener }: Props) {
           <View key={range} style={[lessonStyles.card, styles.part]}>
             <View style={styles.line}>
               {parts.length > 1 && (
-                <Tick
+                <Checkbox
                   label={t('hifzLesson.mark.tick', { range })}
                   done={done}
-                  ink={HIFZ_GREEN}
+                  tint={HIFZ_GREEN}
                   onPress={() => onTick(at)}
                 />
               )}

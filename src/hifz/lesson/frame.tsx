@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { FADE } from '@/src/platform/fade-length';
-import { fadingEdges } from '@/src/platform/fading-edges';
+import { EDGE_FADE } from '@/src/platform/fade-length';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { Icon } from '@/src/ui/icons/Icon';
@@ -10,7 +10,7 @@ import { useLayout, useSides } from '@/src/ui/layout';
 import { PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
-import { useSettled } from '@/src/ui/use-settled';
+import { useDoubleTapGuard } from '@/src/ui/use-double-tap-guard';
 
 function useSidePadding() {
   const { readingPad } = useLayout();
@@ -70,7 +70,7 @@ type BarProps = {
 
 export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
-  const pointerEvents = useSettled(of) ? 'auto' : 'none';
+  const pointerEvents = useDoubleTapGuard(of) ? 'auto' : 'none';
   return (
     <View style={[useSidePadding(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>
       {children}
@@ -94,7 +94,7 @@ export function StepBody({ children, foot, bar, barOf }: BodyProps) {
       <ScrollView
         testID="hifz.step"
         showsVerticalScrollIndicator={false}
-        {...fadingEdges('both', styles.scroll)}
+        {...fadingEdgeProps('both', styles.scroll)}
         contentContainerStyle={[pad, styles.content]}
       >
         {children}
@@ -129,6 +129,6 @@ const styles = StyleSheet.create({
   titles: { flex: 1, gap: 1 },
   centred: { textAlign: 'center' },
   scroll: { flex: 1 },
-  content: { flexGrow: 1, gap: 14, paddingVertical: FADE },
+  content: { flexGrow: 1, gap: 14, paddingVertical: EDGE_FADE },
   bar: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingTop: 4 },
 });

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { reciterPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
-import { soundBegins } from '@/src/platform/one-sound';
+import { claimSound } from '@/src/platform/claim-sound';
 import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import type { Sound } from '@/src/platform/sound.types';
 import { settings } from '@/src/state/settings';
@@ -54,7 +54,7 @@ function soundSequence() {
   const play = (files: readonly string[]) => {
     stop();
     if (files.length === 0) return;
-    soundBegins(stop);
+    claimSound(stop);
     ensureAudioMode((error) => log('audio-mode-error', error));
     log('hifz-opening', { files: files.length });
     next(files);

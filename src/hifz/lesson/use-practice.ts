@@ -1,7 +1,7 @@
 import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Stop } from '@/core/hifz/course';
 import { Practice, type PracticePorts, type PracticeState } from '@/core/hifz/practice';
-import { steadyTimers } from '@/src/platform/steady-timers';
+import { backgroundTimers } from '@/src/platform/background-timers';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
 import { ListeningAidContext } from '../aid';
@@ -35,7 +35,7 @@ export function usePractice({ surah, course, start, onDone, recitesAfterListenin
         if (!said) void play(surah, from, to);
       },
       stopAudio: stop,
-      timers: steadyTimers,
+      timers: backgroundTimers,
       vibrate: hapticMark,
       onChange: setState,
       onDone: (learned) => done(learned),

@@ -3,16 +3,16 @@ import { Pressable, type ScrollViewProps, StyleSheet, View, type ViewStyle } fro
 import Animated, { type AnimatedRef, useAnimatedStyle } from 'react-native-reanimated';
 import { sheetAt } from '@/core/home/deck-pull';
 import type { HomeSheetHandle } from '@/src/home/use-home-sheet';
-import { FADE } from '@/src/platform/fade-length';
-import { fadingEdges } from '@/src/platform/fading-edges';
+import { EDGE_FADE } from '@/src/platform/fade-length';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
 import { useFocusWithin } from '@/src/platform/focus';
-import { inert } from '@/src/platform/inert';
-import { UnderPans } from '@/src/platform/under-pans';
-import { ChosenTextSize } from '@/src/ui/ChosenTextSize';
+import { inertProps } from '@/src/platform/inert';
+import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
 import { color, radius } from '@/src/ui/theme';
+import { UserTextSize } from '@/src/ui/UserTextSize';
 
 /** Side inset of the deck's body. */
 export const DECK_PAD = 18;
@@ -53,7 +53,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
       pointerEvents="box-none"
       style={[styles.place, { top: height + DECK_HIDDEN, height: height - top }, place]}
     >
-      <View ref={deck} testID="home.deck" {...inert(!raised)} style={styles.deck}>
+      <View ref={deck} testID="home.deck" {...inertProps(!raised)} style={styles.deck}>
         <Gradient spec={GROUND} pointerEvents="none" style={StyleSheet.absoluteFill} />
         <Pressable
           role="button"
@@ -65,7 +65,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
           <View style={styles.grip} />
         </Pressable>
         <Animated.View style={[styles.body, bodyTouches]}>
-          <UnderPans pans={[pull]} gives="top">
+          <PanAwareScroll pans={[pull]} dragsPastEnd="top">
             <Animated.ScrollView
               ref={body}
               testID="home.deck.body"
@@ -74,17 +74,17 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
               bounces={false}
               overScrollMode="never"
               showsVerticalScrollIndicator={false}
-              {...fadingEdges('top', styles.body)}
+              {...fadingEdgeProps('top', styles.body)}
               contentContainerStyle={{
-                paddingTop: FADE,
+                paddingTop: EDGE_FADE,
                 paddingLeft: DECK_PAD + left,
                 paddingRight: DECK_PAD + right,
                 paddingBottom: foot + 30,
               }}
             >
-              <ChosenTextSize>{children}</ChosenTextSize>
+              <UserTextSize>{children}</UserTextSize>
             </Animated.ScrollView>
-          </UnderPans>
+          </PanAwareScroll>
         </Animated.View>
       </View>
     </Animated.View>

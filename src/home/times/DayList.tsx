@@ -7,13 +7,13 @@ import Animated, {
   useAnimatedScrollHandler,
 } from 'react-native-reanimated';
 import type { DayPage } from '@/core/home/day-pages';
-import { fadingEdges } from '@/src/platform/fading-edges';
-import { inert } from '@/src/platform/inert';
-import { UnderPans } from '@/src/platform/under-pans';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
+import { inertProps } from '@/src/platform/inert';
+import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { useI18n } from '@/src/ui/i18n';
-import { StickyHead } from '@/src/ui/StickyHead';
+import { StickyHeader } from '@/src/ui/StickyHeader';
 import { color, font, tabular } from '@/src/ui/theme';
-import { useInSight } from '@/src/ui/use-in-sight';
+import { useScrollToRow } from '@/src/ui/use-scroll-to-row';
 import { GOLD_EDGE, GOLD_FILL, LIST_PAD, PANEL, type TimesPanel } from './panel';
 import { TimesFoot } from './TimesFoot';
 import { ColumnHeadings, MasjidBlock, NoIqamah } from './TimesHead';
@@ -44,10 +44,10 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
   const currentRow =
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
   const list = useAnimatedRef<Animated.ScrollView>();
-  const inSight = useInSight(list);
+  const inSight = useScrollToRow(list);
   return (
-    <View {...inert(!isShown)} style={dayStyle}>
-      <UnderPans pans={[pan]} gives="top">
+    <View {...inertProps(!isShown)} style={dayStyle}>
+      <PanAwareScroll pans={[pan]} dragsPastEnd="top">
         <Animated.ScrollView
           ref={list}
           testID={isShown ? 'home.times.list' : undefined}
@@ -58,7 +58,7 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
           bounces={false}
           overScrollMode="never"
           showsVerticalScrollIndicator={false}
-          {...fadingEdges('top')}
+          {...fadingEdgeProps('top')}
           contentContainerStyle={styles.content}
           stickyHeaderIndices={compact ? HEADINGS : undefined}
         >
@@ -71,9 +71,9 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
             </View>
           )}
           {compact && (
-            <StickyHead ground={PANEL} style={styles.stuck}>
+            <StickyHeader ground={PANEL} style={styles.stuck}>
               <ColumnHeadings panel={panel} />
-            </StickyHead>
+            </StickyHeader>
           )}
           {offset === 0 && view.notice && (
             <Notice text={view.notice.text} onPress={() => view.notice && showDay(view.notice.page)} />
@@ -108,7 +108,7 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
             </View>
           )}
         </Animated.ScrollView>
-      </UnderPans>
+      </PanAwareScroll>
     </View>
   );
 });

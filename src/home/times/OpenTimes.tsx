@@ -10,8 +10,8 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
-import { useSteady } from '@/src/ui/steady';
 import { color, radius } from '@/src/ui/theme';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { DayList, dayStyle } from './DayList';
 import { LIST_PAD, PANEL, SOUND_ROOM, type TimesHandlers, type TimesPanel, type TimesTexts } from './panel';
 import { SlidingRow } from './SlidingRow';
@@ -45,7 +45,10 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
   const compact = frame.compact || tight;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a turned phone may have room again
   useLayoutEffect(() => setTight(false), [frame.compact]);
-  const stableHandlers = useSteady<Required<TimesHandlers>>({ onFastAction: () => undefined, ...handlers });
+  const stableHandlers = useStableCallbacks<Required<TimesHandlers>>({
+    onFastAction: () => undefined,
+    ...handlers,
+  });
   const hasFastAction = !!handlers.onFastAction;
   const motion = useTimesMotion({
     page,

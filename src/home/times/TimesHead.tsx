@@ -4,8 +4,8 @@ import type { SharedValue } from 'react-native-reanimated';
 import { TIMES_TEXT_SCALE } from '@/core/home/times-panel';
 import { PromptCard } from '@/src/home/deck/PromptCard';
 import { FitText } from '@/src/platform/fit-text';
-import { inert } from '@/src/platform/inert';
-import { chosen } from '@/src/platform/toggled';
+import { inertProps } from '@/src/platform/inert';
+import { selectedProps } from '@/src/platform/toggle-props';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName, PrayerIcon } from '@/src/ui/icons/Icon';
@@ -121,7 +121,7 @@ type LabelProps = { label: string; dates: string; isShown: boolean };
 const DayLabel = memo(function DayLabel({ label, dates, isShown }: LabelProps) {
   const scaled = useTextScale();
   return (
-    <View {...inert(!isShown)} style={styles.label}>
+    <View {...inertProps(!isShown)} style={styles.label}>
       <TimesText role="heading" numberOfLines={1} size={25} style={styles.day}>
         {label}
       </TimesText>
@@ -160,7 +160,7 @@ export const DayDots = memo(function Dots({ panel: { view, showDay }, page }: Pr
           key={offset}
           role="button"
           aria-label={`${label}, ${dates}`}
-          {...chosen(offset === page)}
+          {...selectedProps(offset === page)}
           hitSlop={{ top: 10, bottom: 10 }}
           onPress={() => showDay(offset)}
           style={styles.dotTouch}

@@ -4,7 +4,7 @@ import { Text } from '@/src/platform/text';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { tokenRuns } from '@/src/quran/script-text';
 import { useI18n } from '@/src/ui/i18n';
-import { ToldBox } from '@/src/ui/Told';
+import { LiveRegion } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { MushafText } from '../MushafText';
@@ -50,13 +50,13 @@ export function CheckCard({ view, from, listening, open = false, forListener, on
       </View>
       {forListener ? <LastAyah last={view.last} /> : <RecitedWords view={view} open={open} />}
       {prompt && !open && (
-        <ToldBox style={styles.prompt} testID="check.prompt">
+        <LiveRegion style={styles.prompt} testID="check.prompt">
           <Text style={[text.smallName, tint && { color: tint }]}>{prompt.label}</Text>
           {!forListener && prompt.words !== '' && (
             <MushafText small={prompt.whole}>{prompt.words}</MushafText>
           )}
           {!forListener && prompt.note !== '' && <Text style={text.help}>{prompt.note}</Text>}
-        </ToldBox>
+        </LiveRegion>
       )}
       {listening && (
         <View style={styles.ladder}>
@@ -98,11 +98,11 @@ function LastAyah({ last }: Pick<CheckView, 'last'>) {
   if (!last) return <Text style={text.lead}>{t('hifz.ear.waiting')}</Text>;
   const markStyle = { color: MARK_INK[last.mark] };
   return (
-    <ToldBox style={styles.last}>
+    <LiveRegion style={styles.last}>
       <Text style={[text.heading, markStyle]}>{last.sign}</Text>
       <Text style={[text.name, markStyle]}>{last.line}</Text>
       {last.words !== '' && <MushafText tint={markStyle.color}>{last.words}</MushafText>}
-    </ToldBox>
+    </LiveRegion>
   );
 }
 

@@ -13,7 +13,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { SavedRecording } from '../contribution/SavedRecording';
@@ -42,7 +42,7 @@ export function Ended({ flow, report, next, onDone }: Props) {
     <StepBody
       bar={
         <>
-          <Button ghost label={t('hifz.again')} onPress={flow.again} style={lessonStyles.grow} />
+          <Button outlined label={t('hifz.again')} onPress={flow.again} style={lessonStyles.grow} />
           {on && <Button {...on} style={next ? lessonStyles.wide : lessonStyles.grow} testID="check.next" />}
         </>
       }
@@ -50,10 +50,10 @@ export function Ended({ flow, report, next, onDone }: Props) {
       <ListeningProblem />
       {!flow.isReportSaved && (
         <Glass strip style={styles.card}>
-          <Told alert style={[text.body, { color: color.error }]}>
+          <LiveText alert style={[text.body, { color: color.error }]}>
             {t('hifz.report.notKept')}
-          </Told>
-          <Button ghost label={t('hifz.report.keep')} onPress={() => flow.saveReport(report)} />
+          </LiveText>
+          <Button outlined label={t('hifz.report.keep')} onPress={() => flow.saveReport(report)} />
         </Glass>
       )}
       {flow.saved && <SavedRecording id={flow.saved} />}

@@ -6,7 +6,7 @@ import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { ListeningProblem } from '../ListeningProblem';
 import { MicrophoneNote } from '../MicrophoneNote';
@@ -30,7 +30,7 @@ export function FindPlace({ flow }: { flow: Check }) {
         ready ? (
           <StartButton flow={flow} label={t('hifzR2.find.begin')} onPress={flow.startFinding} />
         ) : (
-          <Button ghost label={t('listen.stop')} onPress={flow.finish} style={lessonStyles.grow} />
+          <Button outlined label={t('listen.stop')} onPress={flow.finish} style={lessonStyles.grow} />
         )
       }
     >
@@ -41,16 +41,16 @@ export function FindPlace({ flow }: { flow: Check }) {
           <>
             <Text style={text.lead}>{t('hifzR2.find.intro')}</Text>
             <Text style={text.help}>{t('hifzR2.find.mic')}</Text>
-            <Button ghost label={t('hifzR2.find.choose')} onPress={choose} />
+            <Button outlined label={t('hifzR2.find.choose')} onPress={choose} />
           </>
         ) : surah > 0 && ayah > 0 ? (
           <>
-            <Told style={text.title}>
+            <LiveText style={text.title}>
               {t('hifzR2.find.found', { surah: surahName(surah), ayah: number(ayah) })}
-            </Told>
+            </LiveText>
             <Text style={text.body}>{t('hifz.find.toEnd')}</Text>
             <Button label={t('hifzR2.find.yes')} onPress={flow.confirmFound} testID="check.found" />
-            <Button ghost label={t('hifzR2.find.no')} onPress={choose} />
+            <Button outlined label={t('hifzR2.find.no')} onPress={choose} />
             <Text style={text.help}>{t('hifzR2.find.counted')}</Text>
           </>
         ) : (

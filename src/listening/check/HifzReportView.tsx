@@ -4,7 +4,7 @@ import type { TasmiAyah, TasmiReport, TasmiWord } from '@/core/hifz/report';
 import { PARTING_WORDS, reportView, type TwinVerse } from '@/core/listening/report-view';
 import { recitalKey } from '@/core/player/ayah-recite';
 import { Text } from '@/src/platform/text';
-import { toggled } from '@/src/platform/toggled';
+import { toggleProps } from '@/src/platform/toggle-props';
 import type { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { tokenRuns } from '@/src/quran/script-text';
@@ -91,7 +91,7 @@ export function HifzReportView({
               {hear(ayah)}
             </View>
           ))}
-          {drill && onDrill && <Button ghost label={drill.label} onPress={() => onDrill(drill.ayahs)} />}
+          {drill && onDrill && <Button outlined label={drill.label} onPress={() => onDrill(drill.ayahs)} />}
         </Glass>
       )}
 
@@ -166,7 +166,7 @@ function HearButton({ surah, ayah, recite }: { surah: number; ayah: number; reci
       role="button"
       aria-label={t('hifz.hear', { n: number(ayah) })}
       aria-busy={fetching}
-      {...toggled(active)}
+      {...toggleProps(active)}
       hitSlop={6}
       onPress={() => recite.toggle(surah, ayah, ayah)}
       style={({ pressed }) => [styles.hear, pressed && { opacity: 0.7 }]}

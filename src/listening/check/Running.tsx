@@ -61,7 +61,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
       bar={
         <>
           <Button
-            ghost
+            outlined
             label={t(paused ? 'hifz.resume' : 'hifz.pause')}
             onPress={paused ? flow.engine.resume : flow.engine.pause}
             style={lessonStyles.grow}
@@ -93,7 +93,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
               ? t('contrib.miss')
               : t('contrib.miss.marked', { time: formatSeconds(lastMiss, i18n) })
           }
-          spoken={t('contrib.miss.help')}
+          accessibilityLabel={t('contrib.miss.help')}
           onPress={flow.markMiss}
         />
         {remarks.map((remark) => (

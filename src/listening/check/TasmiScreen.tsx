@@ -14,7 +14,7 @@ import {
 import type { Portion } from '@/core/quran/units';
 import { TopBar } from '@/src/hifz/lesson/frame';
 import { Scene } from '@/src/stage/Scene';
-import { leaveScreen } from '@/src/state/openers';
+import { goBackOrHome } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
 import { TasmiFlow } from './TasmiFlow';
 import { useCheck } from './use-check';
@@ -53,10 +53,10 @@ function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
           title={unknown ? t('hifz.find') : portionText(range, i18n)}
           subtitle={today ? `${today} · ${now}` : now}
           back={t('hifz.title')}
-          onBack={flow.running ? flow.finish : leaveScreen}
+          onBack={flow.running ? flow.finish : goBackOrHome}
         />
       )}
-      <TasmiFlow flow={flow} finding={finding} next={next} onDone={leaveScreen} onDark={setDark} />
+      <TasmiFlow flow={flow} finding={finding} next={next} onDone={goBackOrHome} onDark={setDark} />
     </View>
   );
 }

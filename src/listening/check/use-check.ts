@@ -12,8 +12,8 @@ import type { Portion } from '@/core/quran/units';
 import { hapticMark } from '@/src/hifz/haptic-mark';
 import { hifz } from '@/src/hifz/hifz';
 import { useBack } from '@/src/platform/back';
-import { holdBrowserBack } from '@/src/platform/browser-back';
-import { feel } from '@/src/platform/haptics';
+import { interceptBrowserBack } from '@/src/platform/browser-back';
+import { playHaptic } from '@/src/platform/haptics';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
@@ -75,7 +75,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
         wordsOf: (ayah) => wordsOf(quranText, of.surah, ayah),
         playHaptic: (mark) => {
           if (mark !== 'tick') hapticMark(mark);
-          else if (settings.read().hifz.haptics) void feel('tick');
+          else if (settings.read().hifz.haptics) void playHaptic('tick');
         },
         reciteWords: (ayah, first, count) => {
           if (settings.read().hifz.talqin) recite.sayWords(of.surah, ayah, first, count);
@@ -179,7 +179,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   useBack(running, () => void finish());
   useEffect(() => {
     if (!running) return;
-    return holdBrowserBack(() => {
+    return interceptBrowserBack(() => {
       end();
       return true;
     });

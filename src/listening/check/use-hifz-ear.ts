@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import type { HifzEar } from '@/core/tv/messages';
 import { RecitationOnTv } from '@/core/tv/recitation-on-tv';
-import { steadyTimers } from '@/src/platform/steady-timers';
+import { backgroundTimers } from '@/src/platform/background-timers';
 import { openSocket, tvs } from '@/src/state/tvs';
 
 export type HifzEarLink = {
@@ -20,7 +20,7 @@ export function useHifzEar(enabled: boolean, preferred?: string): HifzEarLink {
   const [connection] = useState(() => {
     const onTargetChange = () => setTv(made.target()?.tv ?? null);
     const made: RecitationOnTv = new RecitationOnTv(
-      { openSocket, timers: steadyTimers, now: Date.now, onTargetChange },
+      { openSocket, timers: backgroundTimers, now: Date.now, onTargetChange },
       preferred,
     );
     return made;

@@ -12,8 +12,8 @@ import { TextField } from '@/src/ui/controls/TextField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { usePage } from '@/src/ui/layout';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
+import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { contributor } from './contributor';
@@ -25,7 +25,7 @@ import { recordings } from './recordings';
 export function ContributeScreen() {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();
-  const page = usePage();
+  const page = usePageStyle();
   const invited = contributor.use(() => contributor.invited() !== null);
   useFocusEffect(useCallback(() => recordings.look(), []));
   return (
@@ -67,7 +67,7 @@ function InviteCard() {
         placeholder="VL-…"
         autoCapitalize="characters"
         autoCorrect={false}
-        bad={refused !== null}
+        invalid={refused !== null}
         value={code}
         onChangeText={(next) => {
           setCode(next);
@@ -75,9 +75,9 @@ function InviteCard() {
         }}
       />
       {refused && (
-        <Told alert style={[text.help, { color: color.error }]}>
+        <LiveText alert style={[text.help, { color: color.error }]}>
           {t(REFUSED[refused])}
-        </Told>
+        </LiveText>
       )}
       <Button label={t('contrib.invite.use')} disabled={code.trim() === ''} onPress={use} />
     </Glass>
@@ -108,7 +108,7 @@ function Invited() {
           <TextLink label={t('contrib.consent.readAgain')} onPress={() => setReading(true)} />
           {armed && <Text style={[text.body, { color: color.gold }]}>{t('contribR2.armed')}</Text>}
           <Button
-            ghost={armed}
+            outlined={armed}
             label={t(armed ? 'contrib.disarm' : 'contrib.arm')}
             onPress={() => contributor.setArmed(!armed)}
           />

@@ -4,14 +4,14 @@ import { portionText } from '@/core/hifz/route';
 import { receiptOf } from '@/core/listening/contribution/sender';
 import { recordingDetail, recordingLength } from '@/core/listening/contribution/texts';
 import { onForeground } from '@/src/platform/app-state';
-import { soundBegins } from '@/src/platform/one-sound';
+import { claimSound } from '@/src/platform/claim-sound';
 import { openSound } from '@/src/platform/sound';
 import type { Sound } from '@/src/platform/sound.types';
 import { Text } from '@/src/platform/text';
 import { toast } from '@/src/state/toast';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { contributor } from './contributor';
@@ -56,9 +56,9 @@ export function RecordingRow({ item }: { item: SavedRecording }) {
   return (
     <View style={styles.row} testID="recording">
       <Text style={text.smallName}>{t('contrib.item', values)}</Text>
-      <Told style={text.detail}>
+      <LiveText style={text.detail}>
         {withdrawing ? t('contribR2.withdrawing') : recordingDetail({ ...item, state }, i18n)}
-      </Told>
+      </LiveText>
       <View style={styles.buttons}>
         <SmallButton
           label={t(player.playing ? 'contribR2.stop' : 'contribR2.play')}
@@ -74,9 +74,9 @@ export function RecordingRow({ item }: { item: SavedRecording }) {
         />
       </View>
       {refused !== '' && (
-        <Told alert style={[text.help, { color: color.error }]}>
+        <LiveText alert style={[text.help, { color: color.error }]}>
           {refused}
-        </Told>
+        </LiveText>
       )}
       {player.failed && <Text style={[text.help, { color: color.error }]}>{t('contribR2.play.failed')}</Text>}
     </View>
@@ -99,7 +99,7 @@ function usePlayer(id: string) {
   const [hush] = useState(() => () => end('silent'));
   const play = () => {
     let loaded = false;
-    soundBegins(hush);
+    claimSound(hush);
     const opened = openSound(recordings.recordingUri(id), (status) => {
       if (sound.current !== opened) return;
       if (status.loaded && !loaded) {

@@ -6,7 +6,7 @@ import { Text } from '@/src/platform/text';
 import { Chips } from '@/src/ui/controls/Chips';
 import { Glass } from '@/src/ui/Glass';
 import { useI18n } from '@/src/ui/i18n';
-import { ToldBox } from '@/src/ui/Told';
+import { LiveRegion } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import type { ListenerEngine } from '../listener-engine';
@@ -53,7 +53,7 @@ export function RecordingMark({ engine }: { engine: ListenerEngine }) {
   const seconds = engine.use(({ elapsedSeconds }) => Math.floor(elapsedSeconds));
   const label = i18n.t('contribR2.recording');
   return (
-    <ToldBox
+    <LiveRegion
       accessible
       aria-label={`${label}. ${i18n.t('contribR2.recording.help')}`}
       testID="recording-mark"
@@ -61,7 +61,7 @@ export function RecordingMark({ engine }: { engine: ListenerEngine }) {
     >
       <View style={styles.dot} />
       <Text style={[text.label, { color: color.error }]}>{`${label} · ${formatSeconds(seconds, i18n)}`}</Text>
-    </ToldBox>
+    </LiveRegion>
   );
 }
 

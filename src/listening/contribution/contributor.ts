@@ -7,7 +7,7 @@ import { CONSENT_VERSION } from '@/core/listening/contribution/manifest';
 import type { ContributionAbout, ContributorInvite } from '@/core/listening/contribution/meta';
 import { randomBytes } from '@/src/platform/random';
 import { secrets } from '@/src/platform/secrets';
-import { persisted } from '@/src/state/persisted';
+import { createPersistedState } from '@/src/state/persisted-state';
 import { stored } from '@/src/state/stored';
 
 /** `sk`: the secret key, followed by the public one. */
@@ -42,7 +42,7 @@ const load = (): Contributor => ({
   armed: armed.read() === 1,
   about: about.read(),
 });
-const contributorState = persisted<Contributor>({
+const contributorState = createPersistedState<Contributor>({
   load,
   blank: load,
   save: (next) =>

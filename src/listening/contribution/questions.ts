@@ -1,5 +1,5 @@
 import type { I18n } from '@/core/text/i18n';
-import { ask } from '@/src/platform/dialog';
+import { showDialog } from '@/src/platform/dialog';
 import { network } from '@/src/platform/network';
 
 const CONFIRM = {
@@ -9,7 +9,7 @@ const CONFIRM = {
 } as const;
 
 export async function askFirst(kind: keyof typeof CONFIRM, { t }: I18n): Promise<boolean> {
-  const answer = await ask({
+  const answer = await showDialog({
     title: t(`contribR2.${kind}.title`),
     message: t(`contribR2.${kind}.body`),
     buttons: [
@@ -22,7 +22,7 @@ export async function askFirst(kind: keyof typeof CONFIRM, { t }: I18n): Promise
 
 /** Asks before each check that would be recorded. */
 export async function askRecordThisSession({ t }: I18n): Promise<'take-back' | 'skip' | 'record'> {
-  const answer = await ask({
+  const answer = await showDialog({
     title: t('contribR2.ask.title'),
     message: t('contribR2.ask.body'),
     buttons: [
@@ -38,7 +38,7 @@ export async function askRecordThisSession({ t }: I18n): Promise<'take-back' | '
 export async function maySend({ t }: I18n): Promise<boolean> {
   const { wifi } = await network.now().catch(() => ({ wifi: false }));
   if (wifi) return true;
-  const answer = await ask({
+  const answer = await showDialog({
     title: t('contrib.send.noWifi'),
     buttons: [
       { answer: 'wait', label: t('contrib.send.wait'), role: 'cancel' },

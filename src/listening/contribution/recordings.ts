@@ -6,7 +6,7 @@ import { files } from '@/src/platform/files';
 import { randomBytes } from '@/src/platform/random';
 import { request } from '@/src/platform/request';
 import { upload } from '@/src/platform/upload';
-import { shared } from '@/src/state/shared';
+import { createSharedState } from '@/src/state/shared-state';
 import { contributor, secretKey, serviceKey } from './contributor';
 import { RECORDINGS, recordingFile } from './folder';
 import { recording, writeMeta } from './recorder';
@@ -16,8 +16,8 @@ export type SavedRecording = { meta: ContributionMeta; bytes: number; unanswered
 const PARTS = ['contribution.json', 'events.jsonl', 'audio.wav'] as const;
 const UNANSWERED = 'upload-unanswered';
 
-const list = shared<readonly SavedRecording[]>([]);
-const states = shared<Readonly<Record<string, ContributionSendState | undefined>>>({});
+const list = createSharedState<readonly SavedRecording[]>([]);
+const states = createSharedState<Readonly<Record<string, ContributionSendState | undefined>>>({});
 
 const metaOf = (id: string) => readMeta(files.readText(recordingFile(id, 'contribution.json')));
 const isUnanswered = (id: string) => files.size(recordingFile(id, UNANSWERED)) !== null;

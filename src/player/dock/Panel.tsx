@@ -4,7 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { PlayerDock } from '@/core/document/terms';
 import { settings } from '@/src/state/settings';
 import { useLayout, useSides } from '@/src/ui/layout';
@@ -36,7 +36,7 @@ function useDockHeight() {
 export const useDockSpace = () => useDockHeight() + DOCK_BOTTOM;
 
 export const setDockForm = (dock: PlayerDock) =>
-  settings.update((now) => at(at(part('quran'), 'player'), 'dock').set(now, dock));
+  settings.update((now) => subfield(subfield(settingsField('quran'), 'player'), 'dock').set(now, dock));
 
 /** Floats over the bottom of the reader. A swipe up or down changes the dock's form. */
 export function DockPanel({ full, children }: { full: boolean; children: ReactNode }) {

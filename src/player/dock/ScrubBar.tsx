@@ -5,7 +5,7 @@ import { ayahAt, ayahTicks } from '@/core/content/packs';
 import { clamp } from '@/core/numbers';
 import type { DockPlace } from '@/core/player/dock-view';
 import { clock } from '@/core/player/texts';
-import { adjustable } from '@/src/platform/adjustable';
+import { adjustableProps } from '@/src/platform/adjustable';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
@@ -47,11 +47,11 @@ function useSurahProgress(follows: boolean) {
 
 function useStepProps(title: string, onStep: Props['onStep']) {
   const { t } = useI18n();
-  return adjustable({
+  return adjustableProps({
     label: t('player.dock.scrub'),
     now: 0,
-    least: -1,
-    most: 1,
+    min: -1,
+    max: 1,
     step: 1,
     text: title,
     onChange: (way) => onStep(way < 0 ? -1 : 1),

@@ -8,9 +8,9 @@ import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Sheet } from '@/src/ui/Sheet';
-import { SheetFoot } from '@/src/ui/SheetFoot';
-import { Told } from '@/src/ui/Told';
+import { SheetFooter } from '@/src/ui/SheetFooter';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { VoiceRow } from './VoiceRow';
@@ -82,9 +82,9 @@ function Form({ onClose, first, onCreated }: Omit<Props, 'open'>) {
           maxLength={PLAYLIST_NAME_MAX}
           autoCorrect={false}
           returnKeyType="done"
-          bad={problem !== ''}
+          invalid={problem !== ''}
         />
-        <Told style={[text.help, styles.problem]}>{problem}</Told>
+        <LiveText style={[text.help, styles.problem]}>{problem}</LiveText>
       </View>
       <View style={styles.suggestions}>
         {SUGGESTIONS.map((at) => {
@@ -93,9 +93,9 @@ function Form({ onClose, first, onCreated }: Omit<Props, 'open'>) {
         })}
       </View>
       <VoiceRow id="" value={voice} onChange={setVoice} />
-      <SheetFoot>
+      <SheetFooter>
         <Button testID="playlist.create" label={t('player.list.new.create')} onPress={create} />
-      </SheetFoot>
+      </SheetFooter>
     </View>
   );
 }

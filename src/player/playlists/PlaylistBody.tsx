@@ -20,12 +20,12 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { ListRow } from '@/src/ui/ListRow';
-import { useSteady } from '@/src/ui/steady';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { Tap } from '@/src/ui/Tap';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { quran } from '../quran';
 import { startPlaylist } from '../start-playlist';
 import { VoiceRow } from './VoiceRow';
@@ -50,7 +50,7 @@ export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd,
   const rows = usePartRows(list);
   const [removed, setRemoved] = useState<(Removal & { text: string; key: number }) | null>(null);
 
-  const handlers: PartHandlers = useSteady({
+  const handlers: PartHandlers = useStableCallbacks({
     play: (at) => {
       onClose();
       onSaid(startPlaylist(list, i18n, at));
@@ -103,7 +103,7 @@ export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd,
             <Button icon="plus" label={t('player.list.addSurahs')} onPress={onAdd} style={styles.main} />
           )
         )}
-        {!ready && <Button ghost label={t('player.list.delete')} onPress={remove} style={styles.other} />}
+        {!ready && <Button outlined label={t('player.list.delete')} onPress={remove} style={styles.other} />}
       </View>
       <VoiceRow id={id} value={voice} onChange={chooseVoice} />
       {!ready && (
@@ -122,7 +122,7 @@ export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd,
           onGone={() => setRemoved((now) => (now === removed ? null : now))}
         />
       )}
-      {message !== '' && <Told style={[text.body, { color: color.aqua }]}>{message}</Told>}
+      {message !== '' && <LiveText style={[text.body, { color: color.aqua }]}>{message}</LiveText>}
       <View>
         {rows.map((row, at) => (
           <PlaylistPartRow
@@ -174,7 +174,7 @@ const PlaylistPartRow = memo(({ row, at, last, own, name, handlers }: PartProps)
       title={part}
       detail={detail}
       reference={reference}
-      spoken={spoken}
+      accessibilityLabel={spoken}
       onPress={() => handlers.play(at)}
       beside={
         own ? (

@@ -5,7 +5,7 @@ import { Text } from '@/src/platform/text';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
-import { ShareBar } from '@/src/ui/ShareBar';
+import { ProgressBar } from '@/src/ui/ProgressBar';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, font, radius } from '@/src/ui/theme';
@@ -63,7 +63,7 @@ export function PackRow({
           <Text style={text.help}>{detail}</Text>
           {progress !== null && (
             <View style={styles.bar}>
-              <ShareBar share={progress} />
+              <ProgressBar progress={progress} />
             </View>
           )}
         </View>
@@ -73,7 +73,7 @@ export function PackRow({
           kind="quiet"
           icon="download"
           label={downloadLabel}
-          spoken={`${t('player.reciter.download', { name: title })}, ${downloadLabel}`}
+          accessibilityLabel={`${t('player.reciter.download', { name: title })}, ${downloadLabel}`}
           onPress={onDownload}
           style={styles.get}
         />

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import type { QuranPack } from '@/core/content/terms';
 import { type ReciterRow, reciterRow } from '@/core/player/reciter-rows';
 import { hasVoiceFile, voiceControls, voiceDownloads, voiceKey, voices } from '@/src/content/voices';
-import { gate } from '@/src/content/wifi-gate';
+import { wifiGate } from '@/src/content/wifi-gate';
 import { files } from '@/src/platform/files';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -29,7 +29,7 @@ export function usePackRows(): (pack: QuranPack) => ReciterRow {
 
 /** Asks first if the download is large and the phone isn't on Wi-Fi. */
 export const startDownload = (pack: QuranPack, bytes: number) =>
-  void gate.gatedStart(voiceKey(pack.id), bytes, voiceControls(pack));
+  void wifiGate.gatedStart(voiceKey(pack.id), bytes, voiceControls(pack));
 
 export const runDownloadAction = (pack: QuranPack, action: 'stop' | 'retry', missingBytes: number) =>
   action === 'stop' ? voiceDownloads.cancel(pack.id) : startDownload(pack, missingBytes);

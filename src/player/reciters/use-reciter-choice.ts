@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { isAddedContent } from '@/core/content/list';
-import { at, part } from '@/core/document/parts';
+import { settingsField, subfield } from '@/core/document/settings-fields';
 import { catalogTablesRefused } from '@/src/content/catalog';
 import { markContentChosen } from '@/src/content/new-content';
 import { timings } from '@/src/player/timings';
@@ -16,7 +16,7 @@ export function useReciterChoice() {
   const [check, setCheck] = useState<Check | null>(null);
   const lastChosen = useRef('');
   const selectReciter = (id: string) => {
-    settings.update((now) => at(part('quran'), 'reciter').set(now, id));
+    settings.update((now) => subfield(settingsField('quran'), 'reciter').set(now, id));
     markContentChosen({ of: 'pack', id });
     setCheck(null);
   };

@@ -7,9 +7,9 @@ import { FIT_MIN, type FitSearch, fitNext, fitSize } from '@/core/reader/fit-sea
 import { type FitPage, fitKey, PageFits, pageLeading } from '@/core/reader/page-fits';
 import type { PageBox } from '@/core/reader/page-room';
 import type { VerseWord } from '@/core/reader/verse-words';
+import { backgroundTimers } from '@/src/platform/background-timers';
 import { useFontScale } from '@/src/platform/font-scale';
 import { PressText } from '@/src/platform/press-text';
-import { steadyTimers } from '@/src/platform/steady-timers';
 import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT, TAJWEED_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
@@ -38,7 +38,7 @@ const fits = () =>
   (opened ??= new PageFits({
     read: keptFits.read,
     save: (all) => keptFits.update(() => all),
-    timers: steadyTimers,
+    timers: backgroundTimers,
   }));
 
 /** A page without its own font: its text in the mushaf's font, as large as its frame allows. */

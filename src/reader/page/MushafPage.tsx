@@ -5,12 +5,12 @@ import { juzOf } from '@/core/quran/units';
 import { PAGE_FONT_SAY_MS, PAGE_FONT_WAIT_MS, pageFace } from '@/core/reader/page-face';
 import { pageFontFamily } from '@/core/reader/page-font-files';
 import { FRAME, type PageBox } from '@/core/reader/page-room';
-import { inert } from '@/src/platform/inert';
+import { inertProps } from '@/src/platform/inert';
 import { Text } from '@/src/platform/text';
 import { JuzName, SurahName } from '@/src/quran/Names';
 import { Ribbon } from '@/src/quran/Paper';
 import { useI18n } from '@/src/ui/i18n';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { usePageFont } from '../page-fonts';
@@ -68,7 +68,7 @@ export const MushafPage = memo((props: Props) => {
       testID={`page.${page}`}
       role="group"
       aria-label={view.label}
-      {...inert(!inView)}
+      {...inertProps(!inView)}
       style={styles.page}
     >
       <View
@@ -104,7 +104,7 @@ export const MushafPage = memo((props: Props) => {
           )}
           {face === 'flowing' && <FlowingText {...{ view, box, tajweed, tablet, half, marks, handlers }} />}
           {face === 'waiting' && (
-            <Told style={[text.help, styles.waiting]}>{t('reader.r2.page.loading')}</Told>
+            <LiveText style={[text.help, styles.waiting]}>{t('reader.r2.page.loading')}</LiveText>
           )}
         </View>
       </View>

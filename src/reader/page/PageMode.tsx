@@ -22,7 +22,7 @@ import { DOUBLE_TAP_MS, NOT_ZOOMED } from '@/core/reader/page-touch';
 import type { Reader } from '@/core/reader/reader';
 import type { ReaderState } from '@/core/reader/state';
 import type { I18n } from '@/core/text/i18n';
-import { adjustable } from '@/src/platform/adjustable';
+import { adjustableProps } from '@/src/platform/adjustable';
 import { DOCK_BOTTOM, DOCK_SLIM_HEIGHT, useDockSpace } from '@/src/player/dock/Panel';
 import { quran } from '@/src/player/quran';
 import { READING_INK } from '@/src/quran/inks';
@@ -166,11 +166,11 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
       </Pager>
       <View
         testID="reader.page.turner"
-        {...adjustable({
+        {...adjustableProps({
           label: pageLabel(first, i18n),
           now: first,
-          least: 1,
-          most: PAGE_COUNT,
+          min: 1,
+          max: PAGE_COUNT,
           step: span,
           onChange: reader.turnToPage,
         })}

@@ -2,8 +2,8 @@ import { type ReactNode, useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { GestureType } from 'react-native-gesture-handler';
 import { FOLLOW_HAND_MS, followOffset, type VerticalSpan } from '@/core/reader/verse-list';
-import { byHand } from '@/src/platform/by-hand';
-import { UnderPans } from '@/src/platform/under-pans';
+import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
+import { userScrollProps } from '@/src/platform/user-scroll';
 
 type Props = {
   /** The height of the paper. */
@@ -39,7 +39,7 @@ export function PageScroll(props: Props) {
     if (y !== null) list.current?.scrollTo({ y, animated });
   }, [scroll, top, bottom, from, to, recited, reducedMotion]);
   return (
-    <UnderPans pans={[pan]}>
+    <PanAwareScroll pans={[pan]}>
       <ScrollView
         ref={list}
         testID="reader.page.scroll"
@@ -49,7 +49,7 @@ export function PageScroll(props: Props) {
         onScroll={({ nativeEvent }) => {
           scroll.y = nativeEvent.contentOffset.y;
         }}
-        {...byHand((holds) => {
+        {...userScrollProps((holds) => {
           scroll.held = holds;
           scroll.handAt = Date.now();
         })}
@@ -58,6 +58,6 @@ export function PageScroll(props: Props) {
       >
         {children}
       </ScrollView>
-    </UnderPans>
+    </PanAwareScroll>
   );
 }

@@ -24,8 +24,8 @@ import {
   turnAfterDrag,
   zoomedBy,
 } from '@/core/reader/page-touch';
-import { useSteady } from '@/src/ui/steady';
 import { useDrag } from '@/src/ui/use-drag';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 
 type Props = {
   /** The first page that is shown, and how many are. */
@@ -52,7 +52,7 @@ const OUT = Easing.out(Easing.quad);
 
 /** Turns pages by a drag, and zooms them by a pinch or a double tap. */
 export function Pager({ first, span, width, height, rest, zoomed, reducedMotion, children, ...told }: Props) {
-  const { onTurn, onZoom, onPinched } = useSteady(told);
+  const { onTurn, onZoom, onPinched } = useStableCallbacks(told);
   const position = useSharedValue(first);
   const turning = useSharedValue(false);
   const k = useSharedValue(rest.k);

@@ -6,7 +6,7 @@ import { endSigns, isTextLine, type PrintedPage, setPage, type TextLine } from '
 import { SURAHS } from '@/core/quran/surahs';
 import { type LineRun, lineView } from '@/core/reader/printed-line';
 import { FitText } from '@/src/platform/fit-text';
-import { SpacedWords } from '@/src/platform/spaced-words';
+import { EvenlySpacedWords } from '@/src/platform/spaced-words';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { SurahBand } from '@/src/quran/SurahBand';
@@ -110,7 +110,7 @@ const Line = memo((props: LineProps) => {
           />
         );
       })}
-      <SpacedWords words={glyphs} width={total} {...words} />
+      <EvenlySpacedWords words={glyphs} width={total} {...words} />
     </View>
   );
 });

@@ -7,7 +7,7 @@ import { groupKey, PRINTED_KEY, type TajweedKeyRow } from '@/core/reader/tajweed
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
 import { ink, TAJWEED_COLORS } from '@/src/quran/inks';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { panel } from '@/src/ui/theme';
@@ -58,7 +58,7 @@ export function TajweedRail({ page, shown, reducedMotion }: Props) {
 
   if (!standing)
     return (
-      <View style={[styles.edge, { left }, fade(shown, reducedMotion ? 0 : BARS_FADE_MS)]}>
+      <View style={[styles.edge, { left }, fadeStyle(shown, reducedMotion ? 0 : BARS_FADE_MS)]}>
         <Pressable
           testID="reader.rail"
           role="button"

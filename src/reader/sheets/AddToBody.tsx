@@ -50,7 +50,7 @@ export function AddToBody({ part, onOpen }: { part: Portion; onOpen: Reader['ope
         onPress={addWhole}
       />
       <Button
-        ghost
+        outlined
         label={t('reader.addTo.new')}
         onPress={() => onOpen({ kind: 'newList', ...part })}
         style={styles.new}

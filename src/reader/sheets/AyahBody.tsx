@@ -7,7 +7,7 @@ import { ayahMarkRows } from '@/core/quran/signs';
 import type { AyahRef } from '@/core/quran/units';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
-import { toggled } from '@/src/platform/toggled';
+import { toggleProps } from '@/src/platform/toggle-props';
 import { ink } from '@/src/quran/inks';
 import { scriptAyah } from '@/src/quran/script-text';
 import { quranText } from '@/src/quran/text';
@@ -91,7 +91,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: 
             testID={`ayah.${act}`}
             role="button"
             aria-label={label}
-            {...toggled(on)}
+            {...toggleProps(on)}
             onPress={() => onAction(act)}
             style={({ pressed }) => [styles.tile, pressed && { opacity: 0.7 }]}
           >

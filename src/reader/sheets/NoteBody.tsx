@@ -10,7 +10,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
 import { FailedLine } from '@/src/ui/rows';
-import { SheetFoot } from '@/src/ui/SheetFoot';
+import { SheetFooter } from '@/src/ui/SheetFooter';
 
 /** Edits the user's note on an ayah. */
 export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone: () => void }) {
@@ -45,14 +45,14 @@ export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone:
         autoFocus
       />
       {refused !== '' && <FailedLine text={refused} />}
-      <SheetFoot>
+      <SheetFooter>
         <View style={styles.buttons}>
           {before !== '' && (
-            <Button ghost label={t('reader.note.delete')} onPress={() => keep('')} style={styles.button} />
+            <Button outlined label={t('reader.note.delete')} onPress={() => keep('')} style={styles.button} />
           )}
           <Button label={t('reader.note.save')} onPress={() => keep(typed)} style={styles.button} />
         </View>
-      </SheetFoot>
+      </SheetFooter>
     </View>
   );
 }

@@ -9,7 +9,7 @@ import { AyahGround } from '@/src/stage/AyahWorld';
 import { Ornament } from '@/src/stage/pieces';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
-import { SheetFoot } from '@/src/ui/SheetFoot';
+import { SheetFooter } from '@/src/ui/SheetFooter';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 
@@ -109,7 +109,7 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
       <Text style={text.help}>
         {t(content.plain.arabic === content.arabic ? 'reader.r2.share.note' : 'reader.r2.share.note.madinah')}
       </Text>
-      <SheetFoot>
+      <SheetFooter>
         <View style={styles.buttons}>
           <Button
             testID="reader.share.picture"
@@ -121,14 +121,14 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
           />
           <Button
             testID="reader.share.copy"
-            ghost
+            outlined
             icon="copy"
             label={t('reader.r2.share.text')}
             onPress={() => onCopy(shareText(content))}
             style={styles.button}
           />
         </View>
-      </SheetFoot>
+      </SheetFooter>
     </View>
   );
 }

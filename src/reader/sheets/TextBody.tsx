@@ -17,7 +17,7 @@ import { settings } from '@/src/state/settings';
 import { Segmented } from '@/src/ui/controls/Segmented';
 import { useI18n } from '@/src/ui/i18n';
 import { Panel } from '@/src/ui/Panel';
-import { Help, SwitchRow } from '@/src/ui/rows';
+import { HelpText, SwitchRow } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { tajweedKey } from '../page/TajweedRail';
 import { Label } from './parts';
@@ -58,7 +58,7 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
         value={mode}
         onChange={onMode}
       />
-      <Help>{t(mode === 'page' ? 'reader.aa.page.note' : 'reader.aa.verse.note')}</Help>
+      <HelpText>{t(mode === 'page' ? 'reader.aa.page.note' : 'reader.aa.verse.note')}</HelpText>
 
       <Label>{t('reader.aa.sizes')}</Label>
       <TextSizes stored={sizes} onSizes={(next) => change({ sizes: next })} />
@@ -82,7 +82,7 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
         />
       </Panel>
       <TranslationChoice />
-      <Help>{t('reader.r2.aa.kept')}</Help>
+      <HelpText>{t('reader.r2.aa.kept')}</HelpText>
 
       <Label>{t('reader.aa.tajweed')}</Label>
       <Panel>
@@ -103,7 +103,7 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
               </View>
             ))}
           </View>
-          <Help>{t(printKey ? 'reader.aa.tajweed.note.print' : 'reader.aa.tajweed.note')}</Help>
+          <HelpText>{t(printKey ? 'reader.aa.tajweed.note.print' : 'reader.aa.tajweed.note')}</HelpText>
         </>
       )}
 
@@ -116,7 +116,7 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
             value={script}
             onChange={(id) => change({ script: id })}
           />
-          <Help>{t('reader.aa.script.note')}</Help>
+          <HelpText>{t('reader.aa.script.note')}</HelpText>
         </>
       )}
     </View>

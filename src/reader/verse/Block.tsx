@@ -8,7 +8,7 @@ import { verseWords } from '@/core/reader/verse-words';
 import type { I18n } from '@/core/text/i18n';
 import { arabicText } from '@/src/platform/arabic-text';
 import { Text } from '@/src/platform/text';
-import { toggled } from '@/src/platform/toggled';
+import { toggleProps } from '@/src/platform/toggle-props';
 import { MUSHAF_FONT, SCRIPT_FACES, TAJWEED_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { RukuMark, SajdahChip, StartChip } from '@/src/quran/Signs';
@@ -197,7 +197,7 @@ const Tool = ({ icon, label, on, onPress }: ToolProps) => (
   <Pressable
     role="button"
     aria-label={label}
-    {...toggled(on)}
+    {...toggleProps(on)}
     hitSlop={4}
     onPress={onPress}
     style={styles.tool}

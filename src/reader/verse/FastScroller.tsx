@@ -2,9 +2,9 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { juzOf, pageOf } from '@/core/quran/units';
 import { scrollerAyah, scrollerFraction } from '@/core/reader/verse-list';
-import { adjustable } from '@/src/platform/adjustable';
+import { adjustableProps } from '@/src/platform/adjustable';
 import { Text } from '@/src/platform/text';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color, panel, tabular } from '@/src/ui/theme';
@@ -55,11 +55,11 @@ export function FastScroller({ surah, count, ayah, top, bottom, onAyah, onEnd }:
   return (
     <View
       testID="reader.fast"
-      {...adjustable({
+      {...adjustableProps({
         label: t('reader.fast'),
         now: at,
-        least: 1,
-        most: count,
+        min: 1,
+        max: count,
         step: 1,
         onChange: (wanted) => {
           onAyah(wanted);
@@ -77,7 +77,11 @@ export function FastScroller({ surah, count, ayah, top, bottom, onAyah, onEnd }:
       onResponderMove={({ nativeEvent }) => point(nativeEvent.pageY - grabbed.current)}
       onResponderRelease={letGo}
       onResponderTerminate={letGo}
-      style={[styles.strip, { top, bottom, pointerEvents: shown ? 'auto' : 'none' }, fade(shown, FADE_MS)]}
+      style={[
+        styles.strip,
+        { top, bottom, pointerEvents: shown ? 'auto' : 'none' },
+        fadeStyle(shown, FADE_MS),
+      ]}
     >
       <View
         style={[styles.handle, held !== null && styles.held, { transform: [{ translateY: handle - 17 }] }]}

@@ -8,8 +8,8 @@ import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahBand } from '@/src/quran/SurahBand';
 import { quranText } from '@/src/quran/text';
+import { BalancedText } from '@/src/ui/BalancedText';
 import { Button } from '@/src/ui/controls/Button';
-import { EvenText } from '@/src/ui/EvenText';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -22,7 +22,7 @@ export const SurahHead = memo(({ view, heard }: { view: SurahView; heard: boolea
       size={30}
       style={{ alignSelf: 'stretch' }}
     />
-    <EvenText style={text.label}>{view.subtitle}</EvenText>
+    <BalancedText style={text.label}>{view.subtitle}</BalancedText>
     {view.basmala !== '' && (
       <Text style={[styles.basmala, heard && { color: color.aqua }]}>
         {madinahBasmala(quranText) || view.basmala}

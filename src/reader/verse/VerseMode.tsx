@@ -14,7 +14,7 @@ import type { Anchor } from '@/core/reader/state';
 import { SCROLLER_MIN_AYAHS } from '@/core/reader/verse-list';
 import type { SurahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
-import { KeepPlace } from '@/src/platform/keep-place';
+import { KeepScrollPosition } from '@/src/platform/keep-scroll-position';
 import { Block, type Meaning, type VerseHandlers } from './Block';
 import { FastScroller } from './FastScroller';
 import { SurahFoot, SurahHead } from './SurahEnds';
@@ -171,11 +171,11 @@ export function VerseMode(props: Props) {
         maintainVisibleContentPosition={{ minIndexForVisible: read }}
         contentContainerStyle={{ paddingTop: top, paddingBottom: bottom, paddingHorizontal: pad }}
       >
-        <KeepPlace row={read}>
+        <KeepScrollPosition row={read}>
           {from === 1 && <SurahHead key="header" view={view} heard={props.basmalaHeard} />}
           {blocks}
           {to === count && <SurahFoot key="footer" view={view} i18n={i18n} onNext={props.onNext} />}
-        </KeepPlace>
+        </KeepScrollPosition>
       </ScrollView>
       {count > SCROLLER_MIN_AYAHS && (
         <FastScroller

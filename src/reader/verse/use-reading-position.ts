@@ -10,7 +10,7 @@ import {
 import type { NativeScrollEvent, NativeSyntheticEvent, ScrollView, View } from 'react-native';
 import { clamp } from '@/core/numbers';
 import { FOLLOW_HAND_MS, followOffset, TOP_AYAH_SHOWN, type VerticalSpan } from '@/core/reader/verse-list';
-import { byHand } from '@/src/platform/by-hand';
+import { userScrollProps } from '@/src/platform/user-scroll';
 import { type Rows, screenRect } from './use-rows';
 
 type ListState = {
@@ -179,7 +179,7 @@ export function useReadingPosition(rows: Rows, state: ListState) {
     list: {
       ref: list,
       onScroll,
-      ...byHand((holds) => {
+      ...userScrollProps((holds) => {
         if (holds || scroll.held) scroll.handAt = Date.now();
         scroll.held = holds;
       }),

@@ -34,7 +34,7 @@ export function AdhanStep({ ask, busy, onBack, onTurnOn, onNotNow }: Props) {
             style={styles.button}
           />
           <Button
-            ghost
+            outlined
             label={view.notNow}
             onPress={onNotNow}
             disabled={busy}

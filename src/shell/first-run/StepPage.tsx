@@ -2,15 +2,15 @@ import { useIsFocused } from 'expo-router';
 import { type ReactNode, useRef } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useArrival } from '@/src/platform/arrival';
-import { FADE } from '@/src/platform/fade-length';
-import { fadingEdges } from '@/src/platform/fading-edges';
+import { EDGE_FADE } from '@/src/platform/fade-length';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
+import { useScreenAnnouncement } from '@/src/platform/screen-announcement';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { useSides } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
-import { Told } from '@/src/ui/Told';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -21,7 +21,7 @@ export function StepBar({ title, onBack }: BarProps) {
   const { top } = useSafeAreaInsets();
   const { left, right } = useSides().at(0);
   const place = useRef<View>(null);
-  useArrival(place, useIsFocused(), title);
+  useScreenAnnouncement(place, useIsFocused(), title);
   return (
     <View ref={place} style={[styles.bar, { paddingTop: top + 6, marginLeft: left, marginRight: right }]}>
       {onBack ? (
@@ -49,9 +49,9 @@ export function StepBar({ title, onBack }: BarProps) {
 export function NotSaved() {
   const { t } = useI18n();
   return (
-    <Told alert testID="firstRun.notSaved" style={styles.refused}>
+    <LiveText alert testID="firstRun.notSaved" style={styles.refused}>
       {t('settingsR3.saveFailed')}
-    </Told>
+    </LiveText>
   );
 }
 
@@ -63,7 +63,7 @@ export function StepPage({ testID, foot, children, ...bar }: BarProps & Page) {
   return (
     <View testID={testID} style={styles.step}>
       <StepBar {...bar} />
-      <ScrollView {...fadingEdges('both')} contentContainerStyle={[page, styles.content]}>
+      <ScrollView {...fadingEdgeProps('both')} contentContainerStyle={[page, styles.content]}>
         {children}
       </ScrollView>
       <View style={[page, { paddingBottom: bottom + 14 }]}>{foot}</View>
@@ -80,5 +80,5 @@ const styles = StyleSheet.create({
   refused: { ...text.body, marginHorizontal: GUTTER, color: color.error, textAlign: 'center' },
   step: { flex: 1 },
   page: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center' },
-  content: { gap: 18, paddingVertical: FADE },
+  content: { gap: 18, paddingVertical: EDGE_FADE },
 });

@@ -1,16 +1,16 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { welcomeView } from '@/core/home/welcome';
-import { FADE } from '@/src/platform/fade-length';
-import { fadingEdges } from '@/src/platform/fading-edges';
+import { EDGE_FADE } from '@/src/platform/fade-length';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
 import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT, useQuranFonts } from '@/src/quran/fonts';
 import { Scene } from '@/src/stage/Scene';
+import { BalancedText } from '@/src/ui/BalancedText';
 import { Button } from '@/src/ui/controls/Button';
-import { EvenText } from '@/src/ui/EvenText';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
-import { GUTTER, LOW_HEIGHT, PAGE_WIDTH } from '@/src/ui/page';
+import { COMPACT_HEIGHT, GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
 
@@ -21,14 +21,14 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
   const { top, bottom } = useSafeAreaInsets();
   const { column } = useSides();
   const { compact, height } = useLayout();
-  const low = compact || height < LOW_HEIGHT;
+  const low = compact || height < COMPACT_HEIGHT;
   const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
   return (
     <View testID="firstRun.welcome" style={styles.step}>
       <Scene dim />
       <ScrollView
         testID="firstRun.welcome.scroll"
-        {...fadingEdges('end')}
+        {...fadingEdgeProps('end')}
         contentContainerStyle={[
           styles.page,
           styles.words,
@@ -48,9 +48,9 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
         {!compact && <Verse low={low} />}
         <View style={[styles.promises, low && styles.closer, compact && { marginTop: 14, gap: 4 }]}>
           {PROMISES.map((key) => (
-            <EvenText key={key} style={[low && !compact ? text.body : text.lead, styles.promise]}>
+            <BalancedText key={key} style={[low && !compact ? text.body : text.lead, styles.promise]}>
               {t(key)}
-            </EvenText>
+            </BalancedText>
           ))}
         </View>
       </ScrollView>
@@ -88,7 +88,7 @@ function Verse({ low }: { low: boolean }) {
 const styles = StyleSheet.create({
   step: { flex: 1 },
   page: { width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center', alignItems: 'center' },
-  words: { paddingBottom: FADE },
+  words: { paddingBottom: EDGE_FADE },
   foot: { gap: 12 },
   mark: { width: 72, height: 72 },
   smallMark: { width: 48, height: 48 },

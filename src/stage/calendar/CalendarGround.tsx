@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { calendarMoonOn, calendarMoonTonight } from '@/core/stage/moon';
 import { useView } from '@/src/state/use-view';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { Gradient } from '@/src/ui/Gradient';
 import { useSides } from '@/src/ui/layout';
 import { color, font } from '@/src/ui/theme';
@@ -67,7 +67,7 @@ export function CalendarGround(props: Props) {
   const { size: usual, right: usualRight } = useMoonPlace(width, tablet);
   const right = moonRight ?? usualRight;
   const margin = skyMargin(width, tablet);
-  const moonFade = fade(!isMoonHidden, reducedMotion ? 0 : MOON_FADE_MS);
+  const moonFade = fadeStyle(!isMoonHidden, reducedMotion ? 0 : MOON_FADE_MS);
   return (
     <View style={styles.sky}>
       <Gradient spec={CALENDAR_SKY} style={styles.fill} />

@@ -6,7 +6,7 @@ import type { CivilDate } from '@/core/prayer/civil-date';
 import type { CalendarCell } from '@/core/stage/calendar';
 import { calendarFilled } from '@/core/stage/calendar-fit';
 import { Text } from '@/src/platform/text';
-import { leaveScreen } from '@/src/state/openers';
+import { goBackOrHome } from '@/src/state/openers';
 import { person } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
 import { TextLink } from '@/src/ui/controls/TextLink';
@@ -178,7 +178,7 @@ function Unavailable({ offset, showMonth }: CalendarState) {
     <View style={[page, styles.unavailable]}>
       <Text style={text.lead}>{t('calendar.unavailable')}</Text>
       {offset !== 0 && <TextLink label={t('calendar.backToToday')} onPress={() => showMonth(0)} />}
-      <TextLink label={t('calendar.back')} onPress={leaveScreen} />
+      <TextLink label={t('calendar.back')} onPress={goBackOrHome} />
     </View>
   );
 }

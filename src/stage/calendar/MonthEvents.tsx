@@ -6,7 +6,7 @@ import type { CalendarMonthView } from '@/core/stage/calendar';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
-import { fade } from '@/src/ui/fade';
+import { fadeStyle } from '@/src/ui/fade-style';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { color, font, stageEdge } from '@/src/ui/theme';
@@ -108,7 +108,7 @@ function ScrollingEvents({ children }: PropsWithChildren) {
       <Animated.View
         testID="calendar.events.fade"
         pointerEvents="none"
-        style={[styles.fade, fade(hasMore, 160)]}
+        style={[styles.fade, fadeStyle(hasMore, 160)]}
       >
         <Gradient spec={FADE} />
       </Animated.View>

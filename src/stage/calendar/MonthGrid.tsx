@@ -7,7 +7,7 @@ import type { CalendarCell, CalendarMonthView } from '@/core/stage/calendar';
 import { WEEK_GAP } from '@/core/stage/calendar-fit';
 import { civilDay } from '@/core/stage/month-words';
 import { Text } from '@/src/platform/text';
-import { chosen } from '@/src/platform/toggled';
+import { selectedProps } from '@/src/platform/toggle-props';
 import { color, font, tabular } from '@/src/ui/theme';
 import { StageText } from '../pieces';
 import type { Shift } from '../world-frame';
@@ -113,7 +113,7 @@ const Day = memo(function Day({ day, look, hasRule, peeked, label, hint, mark, o
       testID={`calendar.cell.${day.date}`}
       role="button"
       aria-label={label}
-      {...chosen(peeked)}
+      {...selectedProps(peeked)}
       accessibilityHint={hint}
       onPress={() => onPress(day.date)}
       style={[styles.day, hasRule && styles.rule, is('friday') && styles.friday]}

@@ -1,6 +1,6 @@
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { fadingEdges } from '@/src/platform/fading-edges';
+import { fadingEdgeProps } from '@/src/platform/fading-edges';
 import { UnderStageTurn, useWorldScroll } from '../world-frame';
 
 /** How far the month is scrolled when its buttons reach the Moon. */
@@ -50,7 +50,7 @@ export function ScrollingMonth({
           overScrollMode="never"
           contentOffset={{ x: 0, y: weekOffset }}
           contentContainerStyle={[sides, { paddingTop: 24, paddingBottom: 6 }]}
-          {...fadingEdges('top')}
+          {...fadingEdgeProps('top')}
           {...scroll}
           onScroll={(event) => {
             onScroll(event);

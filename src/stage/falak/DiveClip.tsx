@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { Easing, withTiming } from 'react-native-reanimated';
 import { Clip } from '@/src/platform/clip';
-import { useSteady } from '@/src/ui/steady';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { useTimer } from '@/src/ui/use-timer';
 import type { DiveMotion } from './use-dive';
 
@@ -24,7 +24,7 @@ export function DiveClip({ uri, motion, onLanded, onFailed }: Props) {
   const state = useRef<'waiting' | 'playing' | 'ended'>('waiting');
   const timeout = useTimer();
   const fadeTimer = useTimer();
-  const { begin, end } = useSteady({
+  const { begin, end } = useStableCallbacks({
     begin: (seconds: number | null) => {
       if (state.current !== 'waiting') return;
       state.current = 'playing';

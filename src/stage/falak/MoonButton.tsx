@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { boxOnStage } from '@/core/stage/falak/marks';
 import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
-import { ToldBox } from '@/src/ui/Told';
+import { LiveRegion } from '@/src/ui/LiveRegion';
 import { color, font, tabular } from '@/src/ui/theme';
 import { StageText } from '../pieces';
 import { useFalak } from './FalakProvider';
@@ -29,7 +29,7 @@ export function MoonButton() {
         box={squareAround(x, (top + bottom) / 2, Math.max(48, width))}
       />
       {moonChip && (
-        <ToldBox
+        <LiveRegion
           testID="home.falak.moonChip"
           pointerEvents="none"
           style={[
@@ -42,7 +42,7 @@ export function MoonButton() {
               {moonChip}
             </StageText>
           </View>
-        </ToldBox>
+        </LiveRegion>
       )}
     </>
   );

@@ -11,7 +11,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { falakClipNotPlayed } from '@/core/stage/falak/clips';
 import { type FalakRender, falakClipUrl, falakHoldUrl } from '@/core/stage/falak/render';
-import { useSteady } from '@/src/ui/steady';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { useTimer } from '@/src/ui/use-timer';
 import { clips } from './dive-clips';
 
@@ -58,7 +58,7 @@ export function useDive(
   const onHoldReady = useRef(() => {});
   const removeTimer = useTimer();
 
-  const { land, zoomIn } = useSteady({
+  const { land, zoomIn } = useStableCallbacks({
     land: () => {
       hold.value = 1;
       setClipUri(null);

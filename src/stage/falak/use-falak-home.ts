@@ -3,11 +3,11 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import { type FalakGrab, falakOnMoon } from '@/core/stage/falak/dial';
 import { falakHome, gemsAsOnRail } from '@/core/stage/falak/home';
 import { edgeMarks } from '@/core/stage/falak/marks';
-import { useForeground } from '@/src/platform/app-state';
-import { feel } from '@/src/platform/haptics';
+import { useIsInForeground } from '@/src/platform/app-state';
+import { playHaptic } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
-import { useSteady } from '@/src/ui/steady';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { StageActive } from '../world-frame';
 import type { WorldProviderProps } from '../worlds';
 import { useClipDownloads } from './dive-clips';
@@ -23,7 +23,7 @@ import { usePreview } from './use-preview';
 /** Brings together all that the falak shows, and handles the touches on it. */
 export function useFalakHome({ frame, model, onStage, inRotation }: WorldProviderProps) {
   const { reducedMotion } = frame;
-  const isLive = [inRotation, onStage, useContext(StageActive), useForeground()].every(Boolean);
+  const isLive = [inRotation, onStage, useContext(StageActive), useIsInForeground()].every(Boolean);
   const layout = useFalakLayout(frame, isLive);
   const { render, fit, edgeFit } = layout;
   const region = useRegion(render.set, isLive);
@@ -68,15 +68,15 @@ export function useFalakHome({ frame, model, onStage, inRotation }: WorldProvide
   // Words beside the dial make way for the Earth as soon as it comes nearer.
   const wordsBelow = diving.landed || (layout.column !== null && dive !== '');
 
-  const touch = useSteady({
+  const touch = useStableCallbacks({
     tapGem: (prayer: FardPrayer) => {
-      void feel('tick');
+      void playHaptic('tick');
       setNeedsHint(false);
       hideMoonChip();
       previewing.showPrayer(prayer);
     },
     tapMoon: () => {
-      void feel('tick');
+      void playHaptic('tick');
       setNeedsHint(false);
       toggleMoonChip();
     },

@@ -4,10 +4,10 @@ import type { FardPrayer } from '@/core/prayer/terms';
 import { type Dial, draggedMoment, type FalakPreview, tappedMoment } from '@/core/stage/falak/preview';
 import { falakHourAngle } from '@/core/stage/falak/sky';
 import { type FalakMoment, falakBeginMoment } from '@/core/stage/falak/view';
-import { feel } from '@/src/platform/haptics';
+import { playHaptic } from '@/src/platform/haptics';
 import { useView } from '@/src/state/use-view';
 import { ClockContext } from '@/src/ui/clock';
-import { useSteady } from '@/src/ui/steady';
+import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { useTimer } from '@/src/ui/use-timer';
 import type { StageModel } from '../use-stage';
 import { useGlide } from './use-glide';
@@ -41,7 +41,7 @@ export function usePreview({ model, isLive, inRegion, reducedMotion }: Options) 
 
   const clock = useContext(ClockContext);
   const stageNow = () => model.viewAt(clock?.now() ?? new Date());
-  const actions = useSteady({
+  const actions = useStableCallbacks({
     showPrayer: (prayer: FardPrayer) => {
       stopGlide();
       setMoment(null);
@@ -59,7 +59,7 @@ export function usePreview({ model, isLive, inRegion, reducedMotion }: Options) 
       timer.start(PREVIEW_MS, actions.backToNow);
       const { at, hourAngle, prayer } = draggedMoment(dial, point, stageNow().context.today.dhuhr);
       if (preview?.kind === 'drag' && Number(preview.at) === Number(at)) return;
-      if (prayer) void feel('tick');
+      if (prayer) void playHaptic('tick');
       setPreview({ kind: 'drag', at, hourAngle });
     },
     stayForDive: () => timer.stop(),

@@ -8,7 +8,7 @@ type Props = {
   label: string;
   onPress: () => void;
   /** Outlined, for the less important of two buttons. */
-  ghost?: boolean;
+  outlined?: boolean;
   icon?: IconName;
   /** Shows a spinner and ignores presses. */
   busy?: boolean;
@@ -20,8 +20,8 @@ type Props = {
 };
 
 /** A pill of full width. */
-export function Button({ label, onPress, ghost, icon, busy, disabled, caps, testID, style }: Props) {
-  const ink = disabled ? color.cream3 : ghost ? color.cream : color.night;
+export function Button({ label, onPress, outlined, icon, busy, disabled, caps, testID, style }: Props) {
+  const tint = disabled ? color.cream3 : outlined ? color.cream : color.night;
   return (
     <Pressable
       role="button"
@@ -33,21 +33,21 @@ export function Button({ label, onPress, ghost, icon, busy, disabled, caps, test
       testID={testID}
       style={({ pressed }) => [
         styles.pill,
-        ghost ? styles.ghost : disabled ? styles.off : styles.plain,
+        outlined ? styles.ghost : disabled ? styles.off : styles.plain,
         pressed && { opacity: 0.85 },
         style,
       ]}
     >
       {busy ? (
-        <ActivityIndicator size="small" color={ink} />
+        <ActivityIndicator size="small" color={tint} />
       ) : (
         icon && (
           <View aria-hidden>
-            <Icon name={icon} size={20} color={ink} />
+            <Icon name={icon} size={20} color={tint} />
           </View>
         )
       )}
-      <Text style={[caps ? [text.chip, styles.caps] : text.button, styles.label, { color: ink }]}>
+      <Text style={[caps ? [text.chip, styles.caps] : text.button, styles.label, { color: tint }]}>
         {label}
       </Text>
     </Pressable>

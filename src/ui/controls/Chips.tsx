@@ -51,7 +51,7 @@ export function Chips<Value extends Plain>(props: Group<Value> & (One<Value> | M
     <View role={choice.multi ? 'group' : 'radiogroup'} aria-label={label} style={[styles.chips, style]}>
       {options.map(({ value, label, note, icon }) => {
         const on = isOn(value);
-        const ink = on ? color.aqua : color.cream2;
+        const tint = on ? color.aqua : color.cream2;
         return (
           <Pressable
             key={String(value)}
@@ -63,11 +63,11 @@ export function Chips<Value extends Plain>(props: Group<Value> & (One<Value> | M
           >
             {icon && (
               <View style={styles.icon}>
-                <Icon name={icon} size={18} color={ink} />
+                <Icon name={icon} size={18} color={tint} />
               </View>
             )}
             <View style={styles.words}>
-              <Text style={[text.chip, { color: ink }]}>{label}</Text>
+              <Text style={[text.chip, { color: tint }]}>{label}</Text>
               {note && <Text style={text.fine}>{note}</Text>}
             </View>
           </Pressable>

@@ -27,7 +27,7 @@ export const Segmented = <Value extends string | number | boolean | null>({
   <View role="radiogroup" aria-label={label} style={[styles.group, style]}>
     {options.map(({ value, label, icon }, at) => {
       const on = value === chosen;
-      const ink = on ? color.aqua : color.cream2;
+      const tint = on ? color.aqua : color.cream2;
       return (
         <Fragment key={String(value)}>
           {at > 0 && <View style={styles.rule} />}
@@ -40,13 +40,13 @@ export const Segmented = <Value extends string | number | boolean | null>({
           >
             {icon && (
               <View style={styles.icon}>
-                <Icon name={icon} size={18} color={ink} />
+                <Icon name={icon} size={18} color={tint} />
               </View>
             )}
             <Text
               numberOfLines={2}
               maxFontSizeMultiplier={SEGMENT_LABEL_MAX_SCALE}
-              style={[text.chip, styles.label, { color: ink }]}
+              style={[text.chip, styles.label, { color: tint }]}
             >
               {label}
             </Text>

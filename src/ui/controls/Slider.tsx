@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { stepValue } from '@/core/shell/stepper';
-import { adjustable } from '@/src/platform/adjustable';
+import { adjustableProps } from '@/src/platform/adjustable';
 import { color } from '@/src/ui/theme';
 
 type Props = {
@@ -64,11 +64,11 @@ export function Slider(props: Props) {
   return (
     <GestureDetector gesture={drag}>
       <View
-        {...adjustable({
+        {...adjustableProps({
           label,
           now: value,
-          least: min,
-          most: max,
+          min: min,
+          max: max,
           step: step > 0 ? step : (max - min) / 20,
           text: valueText,
           onChange: (wanted) => {

@@ -1,6 +1,6 @@
 import { ActivityIndicator, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { toggled } from '@/src/platform/toggled';
+import { toggleProps } from '@/src/platform/toggle-props';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -16,35 +16,45 @@ type Props = {
   /** Makes it a toggle button. */
   on?: boolean;
   /** Replaces the label for screen readers, if that alone isn't clear. */
-  spoken?: string;
+  accessibilityLabel?: string;
   style?: StyleProp<ViewStyle>;
   testID?: string;
 };
 
 /** A pill as wide as its label. */
-export function SmallButton({ label, onPress, kind = 'line', icon, busy, on, spoken, style, testID }: Props) {
-  const ink = { fill: color.night, line: color.aqua, quiet: color.cream2 }[kind];
+export function SmallButton({
+  label,
+  onPress,
+  kind = 'line',
+  icon,
+  busy,
+  on,
+  accessibilityLabel,
+  style,
+  testID,
+}: Props) {
+  const tint = { fill: color.night, line: color.aqua, quiet: color.cream2 }[kind];
   return (
     <Pressable
       role="button"
       testID={testID}
-      aria-label={spoken ?? label}
+      aria-label={accessibilityLabel ?? label}
       aria-busy={busy}
-      {...toggled(on)}
+      {...toggleProps(on)}
       disabled={busy}
       onPress={onPress}
       style={({ pressed }) => [styles.pill, styles[kind], pressed && { opacity: 0.7 }, style]}
     >
       {busy ? (
-        <ActivityIndicator size="small" color={ink} />
+        <ActivityIndicator size="small" color={tint} />
       ) : (
         icon && (
           <View aria-hidden>
-            <Icon name={icon} size={17} color={ink} />
+            <Icon name={icon} size={17} color={tint} />
           </View>
         )
       )}
-      <Text style={[text.chip, styles.label, { color: ink }]}>{label}</Text>
+      <Text style={[text.chip, styles.label, { color: tint }]}>{label}</Text>
     </Pressable>
   );
 }

@@ -3,7 +3,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { isLongRange, stepValue } from '@/core/shell/stepper';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
-import { Told } from '@/src/ui/Told';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { StepButton } from './StepButton';
@@ -56,9 +56,9 @@ export function Stepper({ value, min, max, step = 1, onChange, format, label, mi
     <View style={[styles.row, style]}>
       {button(-1)}
       {middle ?? (
-        <Told numberOfLines={1} aria-label={`${label}: ${shown}`} style={[text.figure, styles.value]}>
+        <LiveText numberOfLines={1} aria-label={`${label}: ${shown}`} style={[text.figure, styles.value]}>
           {shown}
-        </Told>
+        </LiveText>
       )}
       {button(1)}
     </View>

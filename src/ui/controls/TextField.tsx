@@ -10,7 +10,7 @@ type Props = Omit<TextInputProps, 'style'> & {
   style?: StyleProp<ViewStyle>;
   /** For screen readers. Also the placeholder, if there is no other. */
   label: string;
-  bad?: boolean;
+  invalid?: boolean;
   icon?: IconName;
   /** As high as a small button. */
   low?: boolean;
@@ -23,7 +23,7 @@ export const TextField = ({
   label,
   placeholder = label,
   icon,
-  bad,
+  invalid,
   low,
   roomAfter,
   style,
@@ -32,7 +32,7 @@ export const TextField = ({
   <View style={style}>
     <TextInput
       aria-label={label}
-      aria-invalid={bad}
+      aria-invalid={invalid}
       placeholder={input.multiline ? placeholder : undefined}
       placeholderTextColor={color.cream3}
       selectionColor={color.aqua}
@@ -43,7 +43,7 @@ export const TextField = ({
         low && styles.low,
         icon && styles.besideIcon,
         roomAfter !== undefined && { paddingRight: roomAfter },
-        bad && styles.bad,
+        invalid && styles.bad,
       ]}
       {...input}
     />

@@ -1,24 +1,24 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { hasHalves, minutesLabel } from '@/core/text/date-forms';
+import { minutesLabel, usesAmPm } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
 import {
-  fieldsOf,
-  isWholeHour,
-  readTime,
+  firstTwoDigits,
+  invalidParts,
+  isHourComplete,
+  parseTime,
   stepHour,
   stepMinute,
   type TimeFields,
-  typedDigits,
+  toTimeFields,
   withHalf,
-  wrongParts,
 } from '@/core/text/time-field';
 import { Text } from '@/src/platform/text';
 import { TextInput } from '@/src/platform/text-input';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { useLayout } from '@/src/ui/layout';
-import { Told } from '@/src/ui/Told';
 import { color, font, tabular } from '@/src/ui/theme';
 import { Segmented } from './Segmented';
 import { StepButton } from './StepButton';
@@ -39,7 +39,7 @@ type Props = {
   style?: StyleProp<ViewStyle>;
 };
 
-type Step = { label: TextKey; icon: IconName; from: (now: number, held: boolean) => number };
+type TimeStep = { label: TextKey; icon: IconName; from: (now: number, held: boolean) => number };
 const STEPS = {
   hourUp: { label: 'masjidAdd.clock.hourUp', icon: 'plus', from: (now) => stepHour(now, 1) },
   hourDown: { label: 'masjidAdd.clock.hourDown', icon: 'minus', from: (now) => stepHour(now, -1) },
@@ -53,7 +53,7 @@ const STEPS = {
     icon: 'minus',
     from: (now, held) => stepMinute(now, -1, held),
   },
-} satisfies Record<string, Step>;
+} satisfies Record<string, TimeStep>;
 
 /** The buttons above and below the digits. In a low window they are at the sides. */
 const UPRIGHT: (keyof typeof STEPS)[][] = [
@@ -78,17 +78,17 @@ export function TimeField({
 }: Props) {
   const i18n = useI18n();
   const { compact } = useLayout();
-  const halves = hasHalves(i18n);
+  const halves = usesAmPm(i18n);
   const minuteBox = useRef<TextInput>(null);
-  const [fields, setFields] = useState(() => fieldsOf(value, halves, defaultPm));
+  const [fields, setFields] = useState(() => toTimeFields(value, halves, defaultPm));
   const [known, setKnown] = useState(value);
   if (value !== known) {
     setKnown(value);
-    const typed = readTime(fields, halves);
-    if (typed !== undefined && typed !== value) setFields(fieldsOf(value, halves, defaultPm));
+    const typed = parseTime(fields, halves);
+    if (typed !== undefined && typed !== value) setFields(toTimeFields(value, halves, defaultPm));
   }
 
-  const parts = wrongParts(fields, halves);
+  const parts = invalidParts(fields, halves);
   const wrong = { ...parts, hour: parts.hour || (needed === true && fields.hour === '') };
   const notify = useEffectEvent((is: boolean) => onWrong?.(is));
   const isWrong = wrong.hour || wrong.minute;
@@ -104,13 +104,13 @@ export function TimeField({
   });
   const move = (next: number) => {
     latest.current = next;
-    setFields(fieldsOf(next, halves, defaultPm));
+    setFields(toTimeFields(next, halves, defaultPm));
     onChange(next);
   };
   const edit = (change: Partial<TimeFields>) => {
     const next = { ...fields, ...change };
     setFields(next);
-    const time = readTime(next, halves);
+    const time = parseTime(next, halves);
     if (time !== undefined && time !== value) onChange(time);
   };
 
@@ -134,16 +134,16 @@ export function TimeField({
       <View style={[styles.clock, compact && styles.low]}>
         {first}
         <View style={styles.face}>
-          <Told style={styles.said}>{value === null ? '' : minutesLabel(i18n, value)}</Told>
+          <LiveText style={styles.said}>{value === null ? '' : minutesLabel(i18n, value)}</LiveText>
           <TextInput
             {...box('hour')}
             returnKeyType="next"
             submitBehavior="submit"
             onSubmitEditing={() => minuteBox.current?.focus()}
             onChangeText={(text) => {
-              const hour = typedDigits(text);
+              const hour = firstTwoDigits(text);
               edit({ hour });
-              if (isWholeHour(hour, halves)) minuteBox.current?.focus();
+              if (isHourComplete(hour, halves)) minuteBox.current?.focus();
             }}
           />
           <Text {...BIG} aria-hidden style={styles.colon}>
@@ -153,7 +153,7 @@ export function TimeField({
             {...box('minute')}
             ref={minuteBox}
             returnKeyType="done"
-            onChangeText={(text) => edit({ minute: typedDigits(text) })}
+            onChangeText={(text) => edit({ minute: firstTwoDigits(text) })}
             onBlur={() => fields.minute.length === 1 && edit({ minute: `0${fields.minute}` })}
           />
         </View>
@@ -190,7 +190,7 @@ function Steps({ names, low, from, onMove }: StepsProps) {
   return (
     <View style={[styles.pair, low && styles.near]}>
       {names.map((name) => {
-        const step: Step = STEPS[name];
+        const step: TimeStep = STEPS[name];
         return (
           <StepButton
             key={name}

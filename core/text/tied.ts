@@ -1,6 +1,0 @@
-/** The spaces before a number or a dot, between a number and its noun, and before a sentence's short last word. */
-const TIES =
-  / (?=[\d·])(?<![·,] )|(?<=\d) (?=of \d|\p{L}{1,8}(?!\p{L}| \d))|(?<=(?:^| )\S{1,2}| \S{1,10}) (?=[\w’.?!%]{1,4}$)/gu;
-
-/** Prevents line breaks within "p. 151", "349 MB", "5 of 118", and before a short last word. */
-export const tied = (text: string) => text.replace(TIES, '\u00a0');

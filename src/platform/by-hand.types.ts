@@ -1,4 +1,0 @@
-import type { ScrollViewProps } from 'react-native';
-
-/** Props that notify when the user scrolls a list, unlike `onScroll`, which also fires when the app does. */
-export type ByHand = (notify: (holds: boolean) => void) => ScrollViewProps;

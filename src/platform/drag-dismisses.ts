@@ -1,4 +1,0 @@
-import type { ScrollViewProps } from 'react-native';
-
-/** Props for a list under a text field: dragging it closes the keyboard. */
-export const dragDismisses: ScrollViewProps = { keyboardDismissMode: 'on-drag' };

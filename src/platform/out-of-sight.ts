@@ -1,7 +1,0 @@
-import type { ViewStyle } from 'react-native';
-
-/** Not needed: a phone doesn't draw a view without opacity. */
-export function outOfSight(_hidden: boolean): ViewStyle {
-  'worklet';
-  return {};
-}

@@ -1,0 +1,2 @@
+/** Not needed: on the phone the code of all screens is inside the app. */
+export const preloadScreens = () => () => {};

@@ -1,0 +1,33 @@
+import { useEffect } from 'react';
+import { useOnAppReturn } from '@/src/platform/app-state';
+import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
+import { notices } from '@/src/platform/notices';
+import { createSharedState } from './shared-state';
+
+type Permissions = {
+  /** Null until the phone has answered. */
+  notifications: boolean | null;
+  exactAlarms: boolean;
+};
+
+/** The phone's permissions, as last checked. */
+export const permissions = createSharedState<Permissions>({ notifications: null, exactAlarms: true });
+
+/** Whether notices may be shown. With `ask` it first asks the user, if the phone still allows that. */
+export async function recheckNotifications({ ask = false } = {}): Promise<boolean> {
+  const notifications = await notificationsAllowed(ask).catch(() => false);
+  permissions.set({ notifications, exactAlarms: await exactAlarmsAllowed() });
+  return notifications;
+}
+
+/** Checks again when the app comes back to the front, since the user may have changed the phone's settings. */
+export function usePermissionsSync() {
+  useEffect(() => void recheckNotifications(), []);
+  useOnAppReturn(() => void recheckNotifications());
+}
+
+async function notificationsAllowed(ask: boolean) {
+  const { granted, canAskAgain } = await notices.permission();
+  if (granted || !ask || !canAskAgain) return granted;
+  return (await notices.askPermission()).granted;
+}

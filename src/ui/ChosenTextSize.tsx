@@ -1,8 +1,0 @@
-import type { PropsWithChildren } from 'react';
-import { TextSize } from '@/src/platform/text-size';
-import { useTextScale } from './display';
-
-/** Applies the user's text size setting to all texts inside. Only for the screens that the setting names. */
-export const ChosenTextSize = ({ children }: PropsWithChildren) => (
-  <TextSize value={useTextScale()(100) / 100}>{children}</TextSize>
-);

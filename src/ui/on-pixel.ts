@@ -1,9 +1,0 @@
-import { PixelRatio } from 'react-native';
-
-const SHARPNESS = PixelRatio.get();
-
-/** Rounds a distance to whole screen pixels, so that moving text stays sharp and is drawn faster. */
-export function onPixel(distance: number) {
-  'worklet';
-  return Math.round(distance * SHARPNESS) / SHARPNESS;
-}
