@@ -1,6 +1,8 @@
 import assert from 'node:assert/strict';
 import { surahs } from './packages.mjs';
 
+// Makes the table of the surahs.
+
 export function documents() {
   const rows = surahs.map((surah) => ({
     number: surah.number,

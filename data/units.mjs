@@ -9,6 +9,8 @@ import {
 } from 'quran-meta/hafs';
 import { uthmani, wordsOf } from './uthmani.mjs';
 
+// Makes the table of where each juz, page, ruku and other part of the Quran begins.
+
 const LENGTHS = { juz: 30, pages: 604, rukus: 556, hizbQuarters: 240, manzils: 7 };
 
 export function documents() {

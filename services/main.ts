@@ -1,6 +1,8 @@
 import { DEFAULT_RECITER } from '@/core/content/built-in-voices';
 import { startServer } from './server';
 
+// Starts the app in the browser with all its services.
+
 const { PORT, HOST } = process.env;
 
 /** Uses the first free one, unless PORT is set. */

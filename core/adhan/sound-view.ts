@@ -8,6 +8,8 @@ import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
 
+// Texts of the sheet that sets how each adhan sounds, and what other screens say about it.
+
 /** `action` is what the button does: ask for the permission, or open the phone's settings. */
 type NotifyOffWarning = { text: string; action: 'ask' | 'settings'; label: string };
 

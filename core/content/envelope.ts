@@ -1,6 +1,8 @@
 import * as v from 'valibot';
 import { parseJson } from '@/core/json';
 
+// Prepares the check of a catalog's signature.
+
 /** A catalog as the server sends it: the payload as text, and the signature of that text. */
 export type CatalogEnvelope = v.InferOutput<typeof envelopeForm>;
 

@@ -1,6 +1,8 @@
 import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 
+// Names the sound files of a voice, and reads the pack server's list of them.
+
 export type PackFile = { name: string; bytes: number; sha256: string };
 /** The files that the pack server has for a voice. */
 export type PackManifest = readonly PackFile[];

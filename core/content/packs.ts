@@ -2,6 +2,8 @@ import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import type { QuranPack } from '@/core/content/terms';
 import { clamp } from '@/core/numbers';
 
+// Finds the sound files of a voice, and tells when each ayah begins in them.
+
 /** The downloaded pack files. `url` also works for a missing file. */
 export type PackStore = {
   has(pack: string, file: string): boolean;

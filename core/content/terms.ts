@@ -1,3 +1,5 @@
+// The records that describe a voice and a text of the Quran.
+
 /** What a build needs to use an entry of the catalog. */
 export type ContentTerms = {
   needs?: string[];

@@ -43,6 +43,8 @@ import {
   masjidEidSchema,
 } from './masjid-times';
 
+// How masjids are stored: the user's own, the one for today, and those followed before.
+
 const website = orNull(nonEmpty(truncatedText(MASJID_URL_MAX)));
 
 /** `id` is the masjid's entry in the directory. */

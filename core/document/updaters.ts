@@ -14,6 +14,8 @@ import { matchingAdhanSound } from './migrate';
 import { noteKey, noteText, type Reading } from './reading';
 import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READING_COLORS, READINGS_MAX } from './terms';
 
+// What several areas read from the settings, or change in them.
+
 export const toCalcSettings = (settings: Settings): CalcSettings => ({
   location: settings.location,
   method: settings.method,

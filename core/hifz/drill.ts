@@ -6,6 +6,8 @@ import type { I18n } from '@/core/text/i18n';
 import type { Stop } from './course';
 import type { HifzParams } from './route';
 
+// A drill practises chosen ayahs, outside the day's lesson.
+
 /** Ayahs to practise, read from a route: those of `list`, or all from `from` to `to`. */
 export type Drill = Portion & { ayahs: number[]; chosen: boolean };
 

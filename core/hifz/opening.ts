@@ -1,5 +1,7 @@
 import type { Portion } from '@/core/quran/units';
 
+// The words that are said before reciting.
+
 /** What a reciter says before all else: "I seek refuge in Allah from Satan, the expelled". */
 export const ISTIADHAH = 'أَعُوذُ بِٱللَّهِ مِنَ ٱلشَّيْطَٰنِ ٱلرَّجِيمِ';
 

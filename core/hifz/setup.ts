@@ -2,6 +2,8 @@ import type { HifzSettings } from '@/core/document/document';
 import { HIFZ_LESSON_SIZES } from '@/core/document/terms';
 import type { I18n } from '@/core/text/i18n';
 
+// The set-up of the lessons: who learns, and how much a day.
+
 /** What the user chooses in the set-up, before it is saved. */
 export type SetupChoice = {
   who: HifzSettings['who'];

@@ -12,6 +12,8 @@ import type { ListenerState } from './listener-state';
 import { LADDER_KINDS, type Ladder, type RecitationPrompt } from './prompt-policy';
 import { formatSeconds } from './report-view';
 
+// What the screen shows while the app checks a recitation from memory.
+
 export type CheckView = {
   /** "Listening · 1:05" */
   status: string;

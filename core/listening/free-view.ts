@@ -6,6 +6,8 @@ import type { I18n } from '@/core/text/i18n';
 import { heardTokens } from './heard-words';
 import type { ListenerState } from './listener-state';
 
+// What the screen shows while the app follows any recitation.
+
 export type FreeView = {
   status: string;
   prompt: { text: string; grave: boolean } | null;

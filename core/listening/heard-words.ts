@@ -1,5 +1,7 @@
 import { charCost, INSERT_DELETE_COST } from '@/recognition/quran/costs';
 
+// Compares the words that were heard with those of the ayah.
+
 const MARKS = /[\u0610-\u061a\u064b-\u065f\u0670\u06d6-\u06ed\u0640\u200e\u200f\s]/g;
 
 /** The bare letters of a word: no vowels, signs or blanks. */

@@ -1,6 +1,7 @@
 import type { AyahPlace, WordPlace } from '@/recognition/quran/places';
 import type { RecitationPrompt } from './prompt-policy';
 
+/** What the listener has heard, and where in the Quran the reciter is. */
 export type ListenerState = {
   phase: 'idle' | 'loading' | 'listening' | 'paused' | 'stopping' | 'stopped' | 'error';
   /** What failed, in the phase "error"; the log has details. "gone": the microphone stopped giving sound. */

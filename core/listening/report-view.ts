@@ -8,6 +8,8 @@ import type { I18n } from '@/core/text/i18n';
 import { wordsOf } from './free-view';
 import { letters, wordAfter } from './heard-words';
 
+// The report of a recitation from memory, ready to be drawn.
+
 type Run = readonly [first: number, last: number];
 
 type ReportView = {

@@ -13,6 +13,8 @@ import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
+// What the reader's player shows, and what its buttons do.
+
 /** Where the reader is. */
 export type DockPlace = { surah: number; cursor: number };
 

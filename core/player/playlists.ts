@@ -12,6 +12,8 @@ import { SURAHS } from '@/core/quran/surahs';
 import { portionAyahs } from '@/core/quran/units';
 import { truncateTrimmed } from '@/core/text/truncate';
 
+// The playlists that come with the app, and changes to the user's own.
+
 /** A part of one of the app's playlists, with the hadith that it is based on. */
 type ReadyPart = PlaylistPart & { ref?: string };
 

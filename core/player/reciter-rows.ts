@@ -29,6 +29,7 @@ export type ReciterRow = {
   progress: number | null;
 };
 
+/** A reciter in the list to choose from, with the state of the download. */
 export function reciterRow(
   { pack, hasFile, manifest, progress, freeBytes }: ReciterInput,
   i18n: I18n,

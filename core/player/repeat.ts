@@ -5,6 +5,8 @@ import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef, Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
+// What the player repeats: an ayah, a page, a surah or a range.
+
 export const REPEAT_MODES: readonly RepeatMode[] = ['off', 'ayah', 'page', 'surah', 'range'];
 
 export const isRepeating = ({ what, range }: RepeatSetting) =>

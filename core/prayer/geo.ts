@@ -1,3 +1,5 @@
+// Distances and directions on the Earth, and the qibla.
+
 /** A place on the Earth in degrees, north and east positive. */
 export type GeoPoint = { lat: number; lng: number };
 

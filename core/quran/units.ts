@@ -1,6 +1,8 @@
 import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 
+// Where each juz, page, ruku and other part of the Quran begins.
+
 export type AyahRef = { surah: number; ayah: number };
 
 /** The place itself, or the nearest one if there is no such ayah. */

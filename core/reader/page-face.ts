@@ -16,6 +16,7 @@ type Facts = {
   says: boolean;
 };
 
+/** How to draw a page of the mushaf, depending on whether its own font has loaded. */
 export function pageFace({ isPrinted, font, waited, says }: Facts): PageFace {
   if (!isPrinted || font === 'failed' || waited) return 'flowing';
   if (font === 'ready') return 'printed';

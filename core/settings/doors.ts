@@ -31,6 +31,7 @@ type DoorInput = {
   update: UpdateState;
 };
 
+/** Texts of a settings row that opens something else, and what it opens. */
 export function doorView(door: Door, { settings, i18n, now, version, update }: DoorInput): DoorView {
   const { t } = i18n;
   switch (door) {

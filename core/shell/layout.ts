@@ -1,3 +1,5 @@
+// Tells a phone from a tablet by the window's size, and keeps content clear of a camera island.
+
 /** A window whose shorter side is at least this counts as a tablet. */
 const TABLET_SHORT_SIDE = 700;
 /** A landscape window is wide from here at any height, … */

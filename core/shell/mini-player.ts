@@ -1,6 +1,8 @@
 import type { PendingPlay, PlayerStatus } from '@/core/player/state';
 import { MINI_PLAYER_HEIGHT } from '@/core/shell/tabs';
 
+// When the mini player shows, and how much room it takes.
+
 /** Stack routes under which the mini player is never drawn; the tabs draw their own. */
 const MINI_PLAYER_HIDDEN_ROUTES = [
   '(tabs)',

@@ -1,3 +1,5 @@
+// How a sheet opens, closes and follows a drag.
+
 /** How far a touch moves until it is clear what it drags, in px. */
 const SHEET_DRAG_DECIDE = 12;
 /** A release closes past this share of the panel, but never before the least distance. */

@@ -1,3 +1,5 @@
+// The steps of sliders and of plus and minus buttons.
+
 /** The value nearest to `wanted` that a slider or stepper can take: on the grid that starts at `min`, and within bounds. */
 export function stepValue(wanted: number, min: number, max: number, step: number) {
   const nearest = step > 0 ? min + Math.round((wanted - min) / step) * step : wanted;

@@ -1,3 +1,5 @@
+// Tells a tap from a drag or a long press, and ignores a repeated one.
+
 /** A touch that moved this far on either axis is a drag. */
 const TAP_SLOP = 12;
 /** A touch held this long is a hold. */

@@ -22,6 +22,8 @@ import { LONG_DATE, MONTH_DAY, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { moonSightingLine, type SightingLineView } from './sighting';
 
+// A month of the Hijri calendar and the coming events, ready to be drawn.
+
 export const CALENDAR_MONTH_LIMIT = 12;
 
 const AFTER_JUMUAH_MS = 30 * MINUTE_MS;

@@ -4,6 +4,8 @@ import { mod } from '@/core/stage/turn';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 
+// The Moon of an evening, as the calendar draws it.
+
 /** The Moon of a day is the one of its evening, at this local hour. */
 export const CALENDAR_MOON_HOUR = 21;
 export const CALENDAR_GLIDE_MS = 450;

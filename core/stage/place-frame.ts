@@ -1,5 +1,7 @@
 import type { Size } from '@/core/geometry';
 
+// Fits a background picture into its screen.
+
 /** All pictures of places are laid out at this aspect. */
 export const PLACE_ASPECT = 16 / 9;
 

@@ -82,6 +82,8 @@ import { update } from '@/core/text/en/update';
 import { welcome } from '@/core/text/en/welcome';
 import { widget } from '@/core/text/en/widget';
 
+// All English texts. Each file in `en/` has those whose keys begin with its name.
+
 /** Every text of the app by its key. A key begins with the name of its file in `en/`. */
 export const en = {
   ...about,

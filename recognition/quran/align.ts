@@ -1,5 +1,7 @@
 import { type CostTable, INSERT_DELETE_COST, UNIT, units } from './costs';
 
+// Matches heard sounds with the text of the Quran.
+
 /** The stretch of a long text that a heard text fits best. */
 export type SemiGlobalAlignment = {
   readonly cost: number;

@@ -1,5 +1,7 @@
 import { SHORT_VOWELS, TOKENS } from '../sound/tokens';
 
+// How alike two sounds are, as the cost of hearing one for the other.
+
 export const INSERT_DELETE_COST = 1;
 
 /** All sums of costs are whole numbers of a ten-thousandth: exact, and fast. */

@@ -1,3 +1,5 @@
+// The sounds that the model tells apart.
+
 /** Fatha, damma, kasra. */
 export const SHORT_VOWELS = ['\u064e', '\u064f', '\u0650'] as const;
 

@@ -9,6 +9,8 @@ import { type StructuralIndexData, soundsOf } from './index-data';
 import { pyRound } from './rounding';
 import { type LoggedToken, segmentTokens } from './segments';
 
+// Finds ayahs that the reciter left out.
+
 /** A mistake that a structural rule found. */
 export type StructuralFlag = AyahPlace & {
   readonly kind: CorrectionIssue['kind'];

@@ -15,6 +15,8 @@ import { pyRound } from './rounding';
 import type { LoggedToken } from './segments';
 import { dropVariants, type VerseVariant, variantsFor } from './verse-variants';
 
+// Finds words that the reciter may have taken from a similar ayah.
+
 export const SIMILAR_VERSE_RULE = { lookalike: 3.5, drop: 10, maxSpan: 1, loc: 0.25, ayahFit: 0.5 };
 
 /** An ayah with changed words, and how much better that matches what was heard. */

@@ -13,6 +13,8 @@ import { page } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
 
+// What the adhan's screen shows: the phrase that is being called, and then the dua.
+
 /** Shows only the prayer's name, for users who don't want the adhan's words. */
 export const NameCard = ({ name }: { name: string }) => (
   <Card>

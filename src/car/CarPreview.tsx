@@ -19,6 +19,7 @@ import { color } from '@/src/ui/theme';
 
 type Folder = { id: string; title: string };
 
+/** Lets the user browse, search and play as on the screen of a car. */
 export function CarPreview({ car }: { car: Car }) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();

@@ -16,6 +16,8 @@ import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
 import { stored } from '@/src/state/stored';
 
+// A catalog adds voices and texts to the app. Checks for a new one each day.
+
 const CATALOG_FOLDER = 'documents/catalog';
 /** A hundred times its real size. The signature check needs the whole text in memory. */
 const CATALOG_MAX_BYTES = 350_000;

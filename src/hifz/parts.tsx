@@ -7,6 +7,8 @@ import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, font, radius } from '@/src/ui/theme';
 
+// What the screens for memorising have in common.
+
 /** Marks what is learned, fully or in part. */
 export const HIFZ_GREEN = '#86d1a4';
 export const HIFZ_GREEN_SOFT = 'rgba(134, 209, 164, 0.45)';

@@ -20,6 +20,8 @@ import { createSharedState, type SharedState } from '@/src/state/shared-state';
 import { muteLiveRegions } from '@/src/ui/LiveRegion';
 import { getModel, modelFile, modelFiles } from './model';
 
+// Lets one screen at a time listen to the user.
+
 const NATIVE_THREADS = 2;
 
 /** The state of the screen that is listening, or was last. */

@@ -32,6 +32,7 @@ const ROWS_MAX = 50;
 const FIRST_DRAWN_MS = 50;
 const READ_AGAIN_MS = 3000;
 
+/** Lets the user choose a city, type coordinates, or take the phone's position. */
 export function PlacePicker({ onChosen, header, lead }: Props) {
   const { t } = useI18n();
   const { bottom } = useSafeAreaInsets();

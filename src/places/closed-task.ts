@@ -12,6 +12,8 @@ import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
 import { refreshOutsideApp } from '@/src/widgets/refresh';
 
+// Lets the place follow the phone while the app is closed.
+
 /** The phone gives an app that it wakes little time. */
 const FIX_AGE_MS = 120_000;
 const FIX_WITHIN_MS = 10_000;

@@ -3,6 +3,8 @@ import { type FocusEvent, FocusKeeper } from '@/core/player/focus-keeper';
 import type { PlayerStatus } from '@/core/player/state';
 import { soundFocus } from '@/src/platform/sound-focus';
 
+// Connects the player to the phone's audio focus, which one app has at a time.
+
 const listeners = new Set<(event: FocusEvent) => void>();
 
 /** Null if the phone's player handles the audio focus itself. */

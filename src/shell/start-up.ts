@@ -6,6 +6,8 @@ import { resetDateZone } from '@/src/platform/device-clock';
 import { setUpPointer } from '@/src/platform/pointer';
 import { setDateZoneReset } from '@/src/state/phone-clock';
 
+// Runs before the first screen is drawn.
+
 installCrashRecorder(crashes);
 setUpPointer();
 watchBrowserBack();

@@ -1,3 +1,5 @@
+// What the home says about the current prayer and the next one.
+
 export const card = {
   'card.adhanAt': 'Adhan at {time}',
   'card.beginsIn': '{prayer} begins in {duration}',

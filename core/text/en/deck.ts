@@ -1,3 +1,5 @@
+// The cards that are pulled up over the home.
+
 export const deck = {
   'deck.comingUp': 'Coming up',
   'deck.travel.detail': 'Nearby masjids · pick one for today',

@@ -1,3 +1,5 @@
+// Days of the Hijri calendar.
+
 export const event = {
   'event.arafah': 'Day of Arafah',
   'event.ashura': 'Ashura',

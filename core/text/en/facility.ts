@@ -1,3 +1,5 @@
+// What a masjid offers.
+
 export const facility = {
   'facility.accessibleWashroom': 'Accessible washroom',
   'facility.counselling': 'Counselling',

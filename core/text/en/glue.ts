@@ -1,3 +1,5 @@
+// Messages of the player and the reader.
+
 export const glue = {
   'glue.mini.getting.failed': '{surah} could not be downloaded.',
   'glue.mini.getting.full': '{surah} is not on this phone, and there is no room for it.',

@@ -1,3 +1,5 @@
+// Labels of the app's controls, and of screens that can't be shown.
+
 export const kit = {
   'kit.stepper.less': 'Decrease {label}',
   'kit.stepper.more': 'Increase {label}',

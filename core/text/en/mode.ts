@@ -1,3 +1,5 @@
+// Names of the home's worlds and of a TV's screens.
+
 export const mode = {
   'mode.adhan': 'Adhan',
   'mode.ambient': 'Ambient Mode',

@@ -1,5 +1,7 @@
 import { PACK_HOST } from '@/core/text/addresses';
 
+// The sheet that chooses the home's worlds.
+
 export const modes = {
   'modes.always': 'Always',
   'modes.asma.help': 'A Name of Allah each day, as on the TV',

@@ -1,3 +1,5 @@
+// The masjid tab and the page of a masjid.
+
 export const mtab = {
   'mtab.add.and': 'and',
   'mtab.add.coords.note':

@@ -1,3 +1,5 @@
+// Names of the background pictures.
+
 export const place = {
   'place.black-hole': 'Black hole',
   'place.coast-domes': 'Domes on the coast',

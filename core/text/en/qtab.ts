@@ -1,3 +1,5 @@
+// The Quran tab.
+
 export const qtab = {
   'qtab.continue.ayah': '{meaning} · Ayah {ayah} of {count}',
   'qtab.continue.begin': 'Begin',

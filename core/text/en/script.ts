@@ -1,3 +1,5 @@
+// The question which script of the Quran a new user reads.
+
 export const script = {
   'script.ask.continue': 'Continue',
   'script.ask.indopak': 'IndoPak',

@@ -1,3 +1,5 @@
+// The worlds of the home.
+
 export const stage = {
   'stage.ayah.open': 'Open',
   'stage.ayah.recite': 'Recite',

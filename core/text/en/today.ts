@@ -1,3 +1,5 @@
+// Shown instead of prayer times while there is no place.
+
 export const today = {
   'today.chooseCity': 'Choose city',
   'today.setLocation': 'Set your location',

@@ -1,3 +1,5 @@
+// What the app says and asks after a journey.
+
 export const travel = {
   'travel.moved.body': 'Velmo moved them when you opened it. Until then the adhan was still {city}’s.',
   'travel.moved.body.plain':

@@ -1,3 +1,5 @@
+// Why a TV can't open Velmo by itself at prayer time.
+
 export const tv = {
   'tv.wake.help.alarms.settings':
     'Until it is allowed, Velmo can’t open by itself at prayer time and the adhan plays only while Velmo is open. Allow it in the TV’s Settings, under Apps → Special app access → Alarms & reminders.',

@@ -1,3 +1,5 @@
+// The paired TVs.
+
 export const tvs = {
   'tvs.adhan': 'The {prayer} adhan is playing',
   'tvs.adhan.stop': 'Stop the adhan',

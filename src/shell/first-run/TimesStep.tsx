@@ -19,6 +19,7 @@ type Props = {
   onDone: () => void;
 };
 
+/** Shows how the prayer times are calculated, and asks when asr begins. */
 export function TimesStep({ refused, onBack, onAsr, onDone }: Props) {
   const [comparing, setComparing] = useState(false);
   const view = useView(firstRunTimesView);
