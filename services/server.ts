@@ -8,11 +8,11 @@ import { catalog } from './catalog';
 import { contributionKeys, contributions } from './contributions';
 import { serveFile } from './folder';
 import { MailboxService } from './mailbox';
+import { masjidSubmissions } from './masjid-submissions';
 import { masjidLookup } from './masjids';
 import { pageFonts } from './page-fonts';
 import { recitations } from './recitations';
 import { errorResponse, type Service } from './service';
-import { submissions } from './submissions';
 import { openTv } from './tv';
 
 export type Server = { address: string; close: () => Promise<void> };
@@ -48,7 +48,7 @@ export async function startServer(options: Options = {}): Promise<Server> {
     packServer(packs),
     packServer(DRAWN),
     masjidLookup(packs, now),
-    submissions(),
+    masjidSubmissions(),
     contributions(contributionKeys, now),
     mailbox.service,
     tv.service,

@@ -93,7 +93,7 @@ function beforeAndAfter(name: string, { from, at, until, before, after, prayer }
 }
 
 /** The adhan to open for a tapped countdown, while it would still be heard; else null, for the home. */
-export function tappedAdhan(
+export function adhanOfTappedCountdown(
   prayer: unknown,
   tappedAt: Date,
   settings: Settings,

@@ -10,7 +10,7 @@ import { curatedVerses } from '@/core/quran/verses';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { ayahWidget } from './ayah';
-import { planCountdowns, tappedAdhan } from './countdowns';
+import { adhanOfTappedCountdown, planCountdowns } from './countdowns';
 import { nextRedraw, prayerWidget } from './prayer';
 import { tasbihWidget, withWidgetTap } from './tasbih';
 
@@ -183,7 +183,12 @@ test('a tapped countdown leads to the adhan while that is heard', () => {
   const late = { ...CAIRO, adhan: { ...CAIRO.adhan, delayMinutes: perPrayer(() => 10) } };
   const off = { ...CAIRO, adhan: { ...CAIRO.adhan, enabled: perPrayer(() => false) } };
   const tap = (minutes: number, settings = CAIRO, prayer: unknown = '2026-05-10:asr') =>
-    tappedAdhan(prayer, new Date(Number(asr.at) + minutes * MINUTE), settings, defaultDeviceRecords());
+    adhanOfTappedCountdown(
+      prayer,
+      new Date(Number(asr.at) + minutes * MINUTE),
+      settings,
+      defaultDeviceRecords(),
+    );
   expect(Number(tap(1)?.at)).toBe(Number(asr.at));
   expect(Number(tap(11, late)?.at)).toBe(Number(asr.at) + 10 * MINUTE);
   expect([tap(-3), tap(15), tap(1, late), tap(1, off), tap(1, CAIRO, ''), tap(1, defaultSettings())]).toEqual(

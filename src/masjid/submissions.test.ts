@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { withAddedMasjid } from '@/core/masjid/saved';
 import type { MasjidSubmission } from '@/core/masjid/submission';
-import { submissions } from '@/services/submissions';
+import { masjidSubmissions } from '@/services/masjid-submissions';
 import { files } from '@/src/platform/files';
 import { settings } from '@/src/state/settings';
 import { heldPhoto, holdPhoto } from './photo';
@@ -24,7 +24,7 @@ vi.stubGlobal('localStorage', {
 });
 
 beforeEach(() => {
-  const service = submissions();
+  const service = masjidSubmissions();
   asked = [];
   way = (answer) => answer();
   vi.stubGlobal('fetch', async (address: string, { signal: _, ...options }: RequestInit = {}) => {

@@ -24,7 +24,7 @@ type Props = Omit<ComponentProps<typeof Text>, 'style' | 'children'> & {
 /**
  * Ayahs outside the reader, in the user's script and font, each with its number. Never draws the plain text of the
  * app's tables, since no font sets its signs as a mushaf does. Draws nothing until the text is loaded, which
- * `QuranSync` does soon after the start.
+ * `QuranPreloader` does soon after the start.
  */
 export function AyahText(props: Props) {
   const readers = useReadersScript();

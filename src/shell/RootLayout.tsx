@@ -7,7 +7,7 @@ import { useFontFamilies } from '@/src/platform/fonts';
 import { preloadScreens } from '@/src/platform/preload-screens';
 import { StackMiniGate } from '@/src/player/mini-room';
 import { AskPermissionsAgain } from '@/src/shell/AskPermissionsAgain';
-import { AreaProviders, AreaSyncs } from '@/src/shell/areas';
+import { AreaBackground, AreaProviders } from '@/src/shell/areas';
 import { FirstRunGate } from '@/src/shell/first-run-gate';
 import { FIRST_FONTS, LATER_FONTS } from '@/src/shell/fonts';
 import { StackMiniPlayer } from '@/src/shell/MiniPlayer';
@@ -42,7 +42,7 @@ export function RootLayout() {
           <StackMiniPlayer />
           <FirstRunGate />
         </StackMiniGate>
-        <AreaSyncs />
+        <AreaBackground />
         <AskPermissionsAgain />
         <NoticeTaps />
         <ToastHost />

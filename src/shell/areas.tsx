@@ -11,7 +11,7 @@ import { CalendarFastSheet } from '@/src/companion/FastSheets';
 import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
-import { VoicesSync } from '@/src/content/VoicesSync';
+import { VoiceDownloadResumer } from '@/src/content/VoiceDownloadResumer';
 import { ListeningAidContext } from '@/src/hifz/aid';
 import { HifzSide } from '@/src/hifz/HifzSide';
 import { SetupSheet } from '@/src/hifz/SetupSheet';
@@ -26,7 +26,7 @@ import { PlanSheets } from '@/src/plans/PlanSheets';
 import { PlanSync } from '@/src/plans/PlanSync';
 import { PlayerToasts } from '@/src/player/PlayerToasts';
 import { ReciterSheet } from '@/src/player/ReciterSheet';
-import { QuranSync } from '@/src/quran/QuranSync';
+import { QuranPreloader } from '@/src/quran/QuranPreloader';
 import { HifzSideContext } from '@/src/quran-tab/sides';
 import { ReadingSheet } from '@/src/reader/sheets/ReadingSheet';
 import { CompanionSettingsSheet } from '@/src/settings/CompanionSettingsSheet';
@@ -36,8 +36,8 @@ import { OTHER_WORLDS } from '@/src/stage/other-worlds';
 import { PrayerGround, PrayerWorld } from '@/src/stage/PrayerWorld';
 import { type Worlds, WorldsContext } from '@/src/stage/worlds';
 import { openPlace } from '@/src/state/openers';
-import { RecordsSync } from '@/src/state/RecordsSync';
-import { TvSync } from '@/src/tv/TvSync';
+import { RecordsUpkeep } from '@/src/state/RecordsUpkeep';
+import { TvLoader } from '@/src/tv/TvLoader';
 import { WidgetSync } from '@/src/widgets/WidgetSync';
 
 // What each area adds to the rest of the app beside its own screens. A new area gets a record here.
@@ -47,8 +47,8 @@ type Taps = { [To in NoticeRoute['to']]: (route: Extract<NoticeRoute, { to: To }
 type Area = {
   /** Its screens on the stack, by the files of `app/`. */
   routes?: readonly StackRoute[];
-  /** Components that run as long as the app does, and render nothing. */
-  syncs?: readonly ComponentType[];
+  /** Its components that are mounted as long as the app runs. Most render nothing. */
+  background?: readonly ComponentType[];
   /** Its worlds on the home's stage. */
   worlds?: Worlds;
   /** Its cards on top of the home's deck. */
@@ -69,14 +69,14 @@ const AREAS = {
   },
   places: {
     routes: [{ route: 'location', title: 'location.title' }],
-    syncs: [PlaceFollower],
+    background: [PlaceFollower],
   },
   adhan: {
     routes: [
       { route: 'adhan', headerless: true, over: 'fullScreenModal' },
       { route: 'adhan-sound', headerless: true, over: 'transparentModal' },
     ],
-    syncs: [AdhanSync],
+    background: [AdhanSync],
     taps: {
       adhan: ({ prayer, at, id }) => router.push({ pathname: '/adhan', params: { prayer, at, id } }),
     },
@@ -87,25 +87,25 @@ const AREAS = {
       { route: 'masjid-add', title: 'masjidAdd.title' },
       { route: 'iqamah' },
     ],
-    syncs: [MasjidSync],
+    background: [MasjidSync],
   },
   quran: {
     routes: [
       { route: 'surah/[n]', headerless: true, titleOf: ({ n }) => surahName(Number(n)) },
       { route: 'verse', title: 'quran.details' },
     ],
-    syncs: [QuranSync],
+    background: [QuranPreloader],
     sheets: { reading: ReadingSheet },
   },
-  player: { sheets: { reciter: ReciterSheet }, syncs: [PlayerToasts] },
-  car: { routes: [{ route: 'car', title: 'car.title' }], syncs: [CarSync] },
+  player: { sheets: { reciter: ReciterSheet }, background: [PlayerToasts] },
+  car: { routes: [{ route: 'car', title: 'car.title' }], background: [CarSync] },
   listening: {
     routes: [
       { route: 'listen', title: 'listen.title' },
       { route: 'hifz/tasmi', headerless: true },
       { route: 'hifz/contribute', title: 'contrib.title' },
     ],
-    syncs: [RecordingsSweep],
+    background: [RecordingsSweep],
   },
   hifz: {
     sheets: { hifzSetup: SetupSheet },
@@ -118,14 +118,14 @@ const AREAS = {
     ],
   },
   plans: {
-    syncs: [PlanSync, PlanNotice, PlanSheets],
+    background: [PlanSync, PlanNotice, PlanSheets],
     taps: {
       plan: ({ reading }) => openPlanReading(reading),
     },
   },
   companion: {
     routes: [{ route: 'season' }, { route: 'fast-later', headerless: true, over: 'transparentModal' }],
-    syncs: [SeasonSync, CompanionQuestions],
+    background: [SeasonSync, CompanionQuestions],
     cards: COMPANION_CARDS,
     sheets: { companion: CompanionSettingsSheet },
     daySheet: CalendarFastSheet,
@@ -133,14 +133,14 @@ const AREAS = {
   },
   content: {
     routes: [{ route: 'downloads', title: 'downloads.title' }],
-    syncs: [CatalogSync, UpdateSync, VoicesSync],
+    background: [CatalogSync, UpdateSync, VoiceDownloadResumer],
   },
   stage: {
     routes: [{ route: 'calendar', title: 'mode.calendarScreen' }],
     worlds: OTHER_WORLDS,
   },
   tv: {
-    syncs: [TvSync],
+    background: [TvLoader],
     routes: [
       { route: 'pair', title: 'tvs.pair' },
       { route: 'tvs/index', title: 'tvs.title' },
@@ -151,7 +151,7 @@ const AREAS = {
       { route: 'tvs/settings', title: 'tvs.settings.edit' },
     ],
   },
-  widgets: { syncs: [WidgetSync] },
+  widgets: { background: [WidgetSync] },
   settings: {
     routes: [
       { route: 'settings/[section]' },
@@ -159,7 +159,7 @@ const AREAS = {
       { route: 'choose' },
       { route: 'log', title: 'more.log' },
     ],
-    syncs: [RecordsSync],
+    background: [RecordsUpkeep],
   },
 } satisfies Record<string, Area>;
 
@@ -183,12 +183,12 @@ export const NOTICE_TAPS: Taps = {
   ...AREAS.companion.taps,
 };
 
-const SYNCS = collect(({ syncs }) => syncs);
+const BACKGROUND = collect(({ background }) => background);
 const CARDS = collect(({ cards }) => cards);
 const WORLDS: Worlds = Object.assign({}, ...areas.map(({ worlds }) => worlds));
 const SHEETS: Area['sheets'] = Object.assign({}, ...areas.map(({ sheets }) => sheets));
 
-export const AreaSyncs = () => SYNCS.map((Sync) => <Sync key={Sync.name} />);
+export const AreaBackground = () => BACKGROUND.map((Part) => <Part key={Part.name} />);
 
 /** Provides the screens with what the areas add to them. */
 export const AreaProviders = ({ children }: PropsWithChildren) => (

@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { adhanPlanKey } from '@/core/adhan/plan';
 import { iftarCountdownPlanKey, iftarCountdownRecordsKey } from '@/core/companion/iftar';
 import { todayAt } from '@/core/companion/ramadan';
-import { tappedAdhan } from '@/core/widgets/countdowns';
+import { adhanOfTappedCountdown } from '@/core/widgets/countdowns';
 import { useSync } from '@/src/notices/use-sync';
 import { onForeground } from '@/src/platform/app-state';
 import { countdowns } from '@/src/platform/countdowns';
@@ -38,7 +38,7 @@ export function WidgetSync() {
 }
 
 function follow({ prayer, at }: CountdownTap) {
-  const adhan = tappedAdhan(prayer, at, settings.read(), device.read());
+  const adhan = adhanOfTappedCountdown(prayer, at, settings.read(), device.read());
   if (!adhan) return openHomeIn('prayer');
   const params = { prayer: adhan.prayer, at: adhan.at.toISOString(), id: adhan.key };
   router.push({ pathname: '/adhan', params });

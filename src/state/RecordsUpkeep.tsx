@@ -6,7 +6,7 @@ import { device, person } from './records';
 import { settings } from './settings';
 
 /** Notes the day of the first start, and removes a quiet time that is over. */
-export function RecordsSync() {
+export function RecordsUpkeep() {
   const zone = settings.use(({ location }) => location.zone ?? '');
   useEffect(() => {
     person.update((records) =>

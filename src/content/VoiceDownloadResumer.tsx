@@ -8,7 +8,7 @@ import { wifiGate } from './wifi-gate';
 const unfinished = stored('velmo.downloads.voices');
 
 /** Resumes the downloads that were running when the app was closed. */
-export function VoicesSync() {
+export function VoiceDownloadResumer() {
   useEffect(() => {
     for (const id of unfinished.read()) {
       const pack = quranPacks().find((each) => each.id === id);

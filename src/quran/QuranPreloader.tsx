@@ -12,7 +12,7 @@ import { quranText } from './text';
 const SETTLED_MS = 1500;
 
 /** Loads the Quran's texts and fonts soon after the start, so that screens have them at once. Draws nothing. */
-export function QuranSync() {
+export function QuranPreloader() {
   const i18n = useI18n();
   const lookUp = useEffectEvent(() => {
     // The first lookup builds the tables for all ayahs.

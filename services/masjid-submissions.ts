@@ -11,7 +11,7 @@ import { errorResponse, type Service } from './service';
 const SENT_MAX = 20;
 
 /** Receives masjids that users add, and keeps them until the server stops. Nobody reviews them here. */
-export function submissions(): Service {
+export function masjidSubmissions(): Service {
   const held = new Map<string, { device: string; photo: boolean }>();
 
   const take = async (request: Request) => {
