@@ -67,7 +67,8 @@ const ORDER: Record<RecordingKind, AdhanPhrase[]> = {
   fajr: [...CALL, 'tathwib', 'tathwib', ...CLOSE],
 };
 
-// The numbers were measured on each recording: where a phrase begins and where it ends, by turns.
+// Measured on each recording, in ms: the start and the end of the first phrase, then of the second, and so
+// on.
 
 export const ADHAN_RECORDINGS: Record<RecordingKind, AdhanRecording> = {
   standard: recording(

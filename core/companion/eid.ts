@@ -73,7 +73,7 @@ export function eidAhead(now: Date, settings: Settings, days = EID_SHEET_DAYS): 
   return null;
 }
 
-/** The Eid prayers of the masjid in force; null when there is neither an Eid ahead nor a prayer to tell of. */
+/** The Eid prayers of the masjid in force. Null if no Eid is near and no prayer is known. */
 export function masjidEidView(
   settings: Settings,
   name: string,

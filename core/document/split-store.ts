@@ -19,9 +19,9 @@ export const RESTORED_KEY = 'velmo.store.restored';
 const MARK = '1';
 
 /**
- * One store out of two databases. Once, everything stood in the device database: what travels is copied over at the
- * first use. A travelling database that is split already beside a device database without a mark has come from
- * another phone.
+ * Combines two databases into one store: one travels to a new phone, the other stays on the device. Old versions kept
+ * everything in the device database, so the first use copies what travels. If the travelling database has its mark and
+ * the device database doesn't, the data was restored from another phone.
  */
 export function splitStore(
   travelling: KeyValueStore,

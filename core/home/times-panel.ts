@@ -16,7 +16,7 @@ const FOLD_FLICK_LEAST = 20;
 export const EASE_POINTS = [0.22, 0.8, 0.24, 1] as const;
 export const UNFOLD_MS = 420;
 export const FOLD_MS = 300;
-/** Turning to the next day by a button, after a drag, and back to the same day. */
+/** How long a turn to another day takes: by a button, after a drag, and back to the same day. */
 export const PAGE_MS = 360;
 export const PAGE_DRAG_MS = 300;
 export const PAGE_SAME_MS = 220;
@@ -37,7 +37,7 @@ export type TimesFrame = {
   maxWidth?: number;
   /** As high as the frame; otherwise as high as its content, and in the middle. */
   full: boolean;
-  /** So little room that all but the day's name scrolls with the list. */
+  /** The panel is so low that its head scrolls with the list, except for the day's name. */
   compact: boolean;
 };
 

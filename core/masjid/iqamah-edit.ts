@@ -13,7 +13,7 @@ import { iqamahFits } from './iqamah-warnings';
 export const AFTER_MAX = 90;
 export const AFTER_QUICK = [3, 5, 10, 15, 20, 30] as const;
 
-/** An iqamah rule, without "off": that is null here. */
+/** An iqamah rule. Null stands for "off". */
 export type IqamahValue = { mode: 'at' | 'after'; minutes: number };
 
 /** The sheet keeps both the time and the offset, so that neither is lost by looking at the other. */
@@ -50,7 +50,7 @@ export function soonAfter(prayer: FardPrayer, settings: Settings, now: Date): nu
   return day && wrapToDay(Math.ceil(zoneMinutesAt(day[prayer], masjidZone(settings)) / QUARTER) * QUARTER);
 }
 
-/** `first` is the time to begin with where the prayer has none. */
+/** `first` is suggested if the prayer has no iqamah yet. */
 export function sheetStart(prayer: FardPrayer, value: IqamahValue | null, first: number): IqamahDraft {
   const start = { ...INITIAL_DRAFTS[prayer], at: first };
   if (!value) return start;

@@ -117,7 +117,7 @@ export function withRecordOn(
 const isOlder = (next: string, last: string, now: Date) =>
   Date.parse(next) < Date.parse(last) && Date.parse(last) <= now.getTime();
 
-/** Follows the site whose address the user typed. `apply` puts it into the settings of any later moment. */
+/** Reads the site whose address the user typed. `apply` follows it, in the settings as they are by then. */
 export async function lookupMasjid(address: string, settings: Settings, now: Date, lookup: LookupSite) {
   const url = normalizeMasjidUrl(address);
   if (!url) return { ok: false as const, error: 'bad-url' };

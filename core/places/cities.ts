@@ -14,7 +14,7 @@ type CityRow = readonly [
   population: number,
 ];
 
-/** Places by falling population, and the time zones that their rows point into. */
+/** The cities, largest first, and the time zones that their rows refer to. */
 export type CityList = { tz: readonly string[]; cities: readonly CityRow[] };
 
 export type ListedCity = {
@@ -151,7 +151,7 @@ function matchesWords(query: readonly string[], name: readonly string[], around:
   return false;
 }
 
-/** Platforms still tell the old names of some zones, such as Asia/Calcutta for Asia/Kolkata. */
+/** Also finds a time zone by its old name, which some phones still use: Asia/Calcutta for Asia/Kolkata. */
 function sameZone(zones: readonly string[], zone: string) {
   const name = resolvedZone(zone);
   return name ? zones.findIndex((other) => resolvedZone(other) === name) : -1;

@@ -11,7 +11,7 @@ const DIAL_SIDES = 40;
 const DIAL_SHARE = 0.46;
 /** The height of the row that shows where the phone points. */
 const QIBLA_HEADING = 38;
-/** In degrees around the qibla, where the small marks of the dial make room for the Kaaba. */
+/** The Kaaba takes the place of the small marks that are within this many degrees of the qibla. */
 const QIBLA_BETWEEN_CLEAR = 20;
 const QIBLA_ALLOW = 118;
 const QIBLA_NOTE = 36;

@@ -14,7 +14,9 @@ export function lookPlaceZones(index: CityIndex, { lat, lng }: GeoPoint, now: Da
   return { own, near, zones: placeZonesFrom(own, near, now) };
 }
 
-/** The zone for a place that isn't followed: the phone's own where it keeps the place's clock, else the listed one, or "". */
+/**
+ * The time zone of a place that doesn't follow the phone: the phone's if both clocks agree, else the listed one, or "".
+ */
 export function placeZoneToFill(phoneZone: string, { own, zones }: ListedZones, now: Date): string {
   return phoneZone && keepsClockOf(phoneZone, zones, now) ? phoneZone : own;
 }

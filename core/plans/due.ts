@@ -80,7 +80,7 @@ export function planDue(plan: QuranPlan, { now, day, times }: PlanMoment): PlanD
   };
 }
 
-/** What fell due last comes first, then what comes next. */
+/** Sorts the plans: first those that are due, the latest on top, then the coming ones. */
 export function plansByDue(plans: readonly ReadingWithPlan[], moment: PlanMoment): ReadingWithPlan[] {
   return plans
     .map((entry) => ({ entry, due: planDue(entry.plan, moment) }))
@@ -117,5 +117,5 @@ function timeOf(when: Exclude<PlanWhen, 'any'>, times: PrayerDay | null): number
   return times ? Number(times[when]) : FARD.indexOf(when);
 }
 
-/** Compares without subtracting: the difference of two infinities is no number. */
+/** Doesn't subtract, since Infinity - Infinity is NaN. */
 const compare = (a: number, b: number) => (a === b ? 0 : a < b ? -1 : 1);

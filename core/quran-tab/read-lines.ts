@@ -145,16 +145,16 @@ export function lineOf(lines: readonly ReadLine[], number: number): number {
   return lines[at - 1]?.kind === 'divider' ? at - 1 : at;
 }
 
-/** Heights at the system's plain text size. Lines of other kinds are as high as what they hold. */
+/** Heights at the phone's normal text size. Other lines are as high as their content. */
 export const LINE_HEIGHT = { divider: 44, rows: 72, cells: 134, juz: 158 } as const;
 
 const heightOf = ({ kind }: ReadLine) => (kind in LINE_HEIGHT ? LINE_HEIGHT[kind as 'rows'] : 0);
 
-/** How far down a line begins, in a list whose lines all have their height from the table. */
+/** Where a line begins, in px from the top of a list that has only lines from `LINE_HEIGHT`. */
 export const lineTop = (lines: readonly ReadLine[], at: number) =>
   lines.slice(0, at).reduce((top, line) => top + heightOf(line), 0);
 
-/** The first number that shows from `top` on; 0 where the lines have none. */
+/** The number of the first visible surah or juz when the list is scrolled to `top`, or 0. */
 export function numberAt(lines: readonly ReadLine[], top: number): number {
   let bottom = 0;
   for (const line of lines) {

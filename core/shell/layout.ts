@@ -73,7 +73,7 @@ export function sideRoom(island: IslandSide, insets: SideRoom, y: number): SideR
 export const columnRoom = (island: IslandSide, insets: SideRoom): SideRoom =>
   island ? { left: 0, right: 0 } : insets;
 
-/** What a view at `y` adds to clear the island, less what already lies between it and the window's edge. */
+/** The padding that keeps a view at `y` clear of the island, less its own distance from the window's edge. */
 export function islandRoom(
   island: IslandSide,
   insets: SideRoom,

@@ -26,7 +26,7 @@ const GUESS = {
   tablet: { weekdays: 15, heading: 110, eventFixed: 27, eventText: 25, eventLine: 20 },
 } as const;
 
-/** Heights. `head` is that of all above the grid, `event` that of a single one. */
+/** Heights: `head` of everything above the grid, `event` of one event. */
 export type CalendarSizes = { head: number; event: number; heading: number; weekdays: number };
 
 export type CalendarLayout = {

@@ -7,7 +7,7 @@ import type { PrayerContext } from '@/core/prayer/context';
 import { tryCalculate } from '@/core/prayer/day';
 import type { TextKey } from '@/core/text/en';
 
-// The pictures behind the stage: each day has its place, each hour of prayer its light.
+// The background pictures: each day shows another place, in the light of the current prayer time.
 
 const CATEGORIES = ['mosques', 'nature', 'cosmos'] as const;
 

@@ -73,7 +73,7 @@ export function settleSent(
 
 export const waitingFor = (sent: readonly SentChange[]) => sent.filter(({ status }) => status === 'waiting');
 
-/** Without commands, which the TV no longer obeys when it is turned on later. */
+/** Leaves out commands: a TV that is turned on later no longer obeys them. */
 export const waitingChanges = (sent: readonly SentChange[]) => waitingFor(sent).filter(({ waits }) => waits);
 
 /** The newest change at one of these paths, or above or below it. */

@@ -13,7 +13,10 @@ const FAR = 40;
 /** Words are missing if the text fits better without them: by this share of their sounds, and this many sounds. */
 const LEAST_SHARE = 0.7;
 const LEAST_SOUNDS = 3;
-/** This many sounds are hardly ever all misheard. Fewer must have had no time to be said, or be next to a breath. */
+/**
+ * So many sounds are hardly ever all misheard. A shorter word only counts as missing if there was no time to say it, or
+ * a breath next to it.
+ */
 const MANY_SOUNDS = 7;
 const BESIDE_BREATH = 4;
 /** The least time for each sign of a word. Many sounds are spelled with two. */

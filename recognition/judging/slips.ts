@@ -50,7 +50,7 @@ export const A0W_SLIP_HEAD = slipHeadFromJson({
 export const slipThreshold = ({ strict, high }: SlipHead, mode: SlipMode) =>
   mode === 'high' ? high : strict;
 
-/** Mean and maximum of each value over a stretch of frames; of a long one over its middle. */
+/** The mean and the maximum of each value in these frames. Of a long stretch, only the middle counts. */
 export function poolEncoderSpan(frames: EncoderFrames, from: number, to: number, pad = SLIP_PAD) {
   let [a, b] = from <= to ? [from, to] : [to, from];
   if (b - a > SLIP_SPAN_CAP) {

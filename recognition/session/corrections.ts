@@ -27,7 +27,7 @@ export const AYAH_HEARD_FRACTION = 0.5;
 
 /** How long an ayah must seem skipped, while the reciter goes on, before it is reported. */
 const SKIP_FRAMES = 12;
-/** A sound held for at least this many counts looks like a pause, for at most this many frames a count. */
+/** A sound held for this many counts looks like a pause, so wait up to this many frames for each count. */
 const HELD = 4;
 const COUNT_FRAMES = 12;
 

@@ -3,7 +3,7 @@ import { BLANK_ID, TOKENS } from './tokens';
 const ids = new Map(TOKENS.slice(0, BLANK_ID).map((token, id) => [token, id]));
 const LONGEST = Math.max(...[...ids.keys()].map((token) => token.length));
 
-/** The model's classes that spell a text of sounds, each as long as can be; null where a character has none. */
+/** Splits a text of sounds into the model's classes, each as long as possible. Null if a character fits none. */
 export const encodePhonemes = (phonemes: string) => encodePhonemeSpan(phonemes, 0, phonemes.length);
 
 /** Returns only the classes that reach into a stretch of the text. A class may belong to two words. */

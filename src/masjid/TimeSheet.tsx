@@ -20,7 +20,7 @@ type Props = {
   onFollow?: () => void;
 };
 
-/** What can be done about one iqamah. */
+/** Lets the user change an iqamah, go back to the masjid's own time, or report a wrong one. */
 export function TimeSheet({ open, prayer, time, sub, onClose, onWrong, onChange, onFollow }: Props) {
   const { t } = useI18n();
   return (

@@ -40,7 +40,7 @@ export function makeScheduler({
    * that was stopped by force, and still lists its notices as pending.
    */
   const armed = new Map<string, string>();
-  /** From when on this run of the app could show notices that fell due. */
+  /** When the app started. It can't have shown notices that fell due shortly before. */
   const startedAt = Number(now());
   let hasChannels = false;
   let lastJob: Promise<unknown> = Promise.resolve();
@@ -105,7 +105,7 @@ export function makeScheduler({
   }
 
   return {
-    /** Plans the adhans of the coming week anew, also while the phone shows no notices: it may again at any time. */
+    /** Plans the adhans of the coming week again, even if notices are switched off: the user may allow them later. */
     scheduleAdhans: (settings: Settings, i18n: I18n): Promise<void> =>
       runInOrder(async () => {
         const pending = new Set(await notices.pending());

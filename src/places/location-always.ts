@@ -6,7 +6,7 @@ import { useOnAppReturn } from '@/src/platform/app-state';
 import { showDialog } from '@/src/platform/dialog';
 import { location } from '@/src/platform/location';
 
-// What the phone allows an app that is closed. Null until it was read for the first time.
+// Whether the app may use the position while it is closed. Null until the phone was asked.
 
 let always: LocationAlways | null = null;
 const listeners = new Set<() => void>();

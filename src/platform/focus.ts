@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { AccessibilityInfo } from 'react-native';
 import type { UseFocusWithin } from './focus.types';
 
-/** Moves the screen reader there. It returns to its old place by itself. */
+/** Moves the screen reader into `place` when it opens. Afterwards it returns by itself. */
 export const useFocusWithin: UseFocusWithin = (place, open) => {
   useEffect(() => {
     if (open && place.current) AccessibilityInfo.sendAccessibilityEvent(place.current, 'focus');

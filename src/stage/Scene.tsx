@@ -23,7 +23,7 @@ type Props = {
   night?: boolean;
 };
 
-/** The picture behind a screen: the day's place in the light of the hour. */
+/** The background picture of a screen: today's place, in the light of the current prayer time. */
 export function Scene({ dim = false, stage = false, night = false }: Props) {
   const image = useSceneImage();
   const reducedMotion = useReducedMotion();

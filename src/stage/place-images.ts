@@ -8,7 +8,7 @@ type Hours = Record<Keyframe, ImageSource>;
 const allDay = (picture: ImageSource) =>
   Object.fromEntries(KEYFRAMES.map((keyframe) => [keyframe, picture])) as Hours;
 
-/** Each place in each light, 16:9. */
+/** The background pictures: each place in the light of each prayer time, 16:9. */
 export const PLACE_IMAGES: Record<SceneId, Hours> = {
   'coast-domes': {
     fajr: require('@/src/assets/scenes/coast-domes-fajr.jpg'),

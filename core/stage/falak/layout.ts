@@ -37,7 +37,7 @@ const EDGE_MARGIN = 8;
 const HALF_HANDLE = 20;
 /** What the names over and under the ring of a wide picture take beyond its dial, in type sizes. */
 const LABEL_ROOM = { over: 3.1, under: 1.7 };
-/** Wide pictures of a dive end in black, so the stage can go on below them: its height in theirs. */
+/** Wide pictures of a dive are black at the bottom, so the stage may be higher than they are, by this factor. */
 const BLACK_BELOW = 1.25;
 
 const isWide = ({ fit }: FalakRender) => fit === 'cover';

@@ -34,8 +34,8 @@ export type DiveMotion = {
 };
 
 /**
- * Dives from the dial into a region: plays the clip of `prayer`, or zooms in where it hasn't come. `dive` names the
- * dive, so that a new name starts a new one; "" returns to the dial.
+ * Dives from the dial into a region: plays the clip of `prayer`, or zooms in if the clip isn't downloaded. Another
+ * `dive` starts a new dive; "" returns to the dial.
  */
 export function useDive(
   render: FalakRender,

@@ -5,7 +5,10 @@ import { useTimer } from '@/src/ui/use-timer';
 /** How long a dragged bead has to rest before the Earth's picture of its hour is loaded. */
 const DRAG_REST_MS = 250;
 
-/** The Earth's picture for `frame`. If it can't be loaded, the one before stays. `currentFrame` is that of now. */
+/**
+ * The Earth's picture for `frame`, or the last one if that can't be loaded. `currentFrame` is the frame for the present
+ * time.
+ */
 export function useEarth(render: FalakRender, frame: number, currentFrame: number, isDragged: boolean) {
   const [shownFrame, setShownFrame] = useState(frame);
   const lastLoaded = useRef<number | null>(null);
