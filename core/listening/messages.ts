@@ -14,7 +14,7 @@ export type RecitationMessage = { t: number } & (
   | ({ type: 'flag'; kind: string } & WordPlace)
 );
 
-/** Null for events that aren't needed. */
+/** Turns an event of the recogniser into a message. Null if no screen or prompt needs it. */
 export function fromSoruneMessage(event: SessionEvent, t: number): RecitationMessage | null {
   switch (event.type) {
     case 'debug':

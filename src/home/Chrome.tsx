@@ -9,6 +9,8 @@ import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useLayout } from '@/src/ui/layout';
 import { chromeEdge, color, font, tabular } from '@/src/ui/theme';
 
+// The top of the home: the app's name and today's dates.
+
 /** The room that the chrome takes below the status bar. */
 export const CHROME_HEIGHT = 56;
 /** Top edge of the open deck below the status bar: it leaves the chrome in view. */

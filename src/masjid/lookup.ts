@@ -5,6 +5,8 @@ import { type LookupSite, lookupMasjid } from '@/core/masjid/sync';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { getJson } from '@/src/platform/request';
 
+// Reads the times of a masjid from its website, by the masjid service.
+
 /**
  * The time zone in which each date ends last. A timetable that begins with its date has today's times wherever the
  * masjid is.

@@ -34,6 +34,7 @@ export type LineHandlers = {
 /** The lines of the first render. The rest follows right after, while these can be used already. */
 const FIRST_LINES = 14;
 
+/** Draws the tab's list, line by line. Only a few lines are in the first render. */
 export function ReadLines({ lines, ...props }: Props) {
   const drawn = useDeferredValue(lines, lines.slice(0, FIRST_LINES));
   return (

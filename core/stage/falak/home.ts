@@ -9,6 +9,8 @@ import { type FalakPreview, SAMPLE_IQAMAH_MINUTES } from './preview';
 import { falakHourAngle } from './sky';
 import { type FalakGem, type FalakMoment, type FalakView, falakMomentView, falakView } from './view';
 
+// What the falak shows on the home, with the words under it.
+
 type FalakHome = {
   view: FalakView;
   /** The falak's words tell of another moment than the home's hero. */

@@ -1,3 +1,5 @@
+// Times on the clock of another city.
+
 export const clock = {
   'clock.heading': '{text} · {city}',
   'clock.iqamah': 'iqamah in {city} time',

@@ -1,5 +1,7 @@
 import { SUPPORT_EMAIL } from '@/core/text/addresses';
 
+// Recording recitations to improve the listening model.
+
 export const contrib = {
   'contrib.about.arabic': 'Arabic is my first language',
   'contrib.about.title': 'About the recording (optional)',

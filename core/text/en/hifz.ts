@@ -1,3 +1,5 @@
+// Learning by heart, and recitations that the app checks.
+
 export const hifz = {
   'hifz.again': 'Again',
   'hifz.ayah': 'Ayah',

@@ -1,5 +1,7 @@
 import { PACK_HOST } from '@/core/text/addresses';
 
+// The screen that follows any recitation.
+
 export const listen = {
   'listen.credit':
     'Listening model made for Velmo from recitations of Emad Al Mansary, Yasser Salama, Ibrahim Al-Akhdar, Ahmed Al Lahdan, Ali Al-Huthaify, Saad Al-Ghamdi, Saud Al-Shuraim, Ahmad Al-Ajmi, Mahmoud Khalil Al-Husary, Mishary Alafasy, Abdulrahman Al-Sudais, Abdulmohsin Al-Qasim, Yasser Al-Dosari, Khalifah Al-Tunaiji, Maher Al-Muaiqly, Alzain Mohamed Ahmed and others. ONNX Runtime (MIT licence) runs it.',

@@ -1,3 +1,5 @@
+// The log, and pairing a TV.
+
 export const more = {
   'more.log': 'Diagnostics log',
   'more.tvs.names': '{names} · pair another',

@@ -1,3 +1,5 @@
+// The 99 Names of Allah on the home.
+
 export const names = {
   'names.credit': 'Names of Allah: drawn from the letters of Amiri (SIL Open Font License)',
   'names.dayPosition': 'Name of the day · {number} of 99',

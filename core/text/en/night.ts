@@ -1,3 +1,5 @@
+// The nights of Ramadan.
+
 export const night = {
   'night.calendar': 'the last ten nights, each on the eve of its day · odd nights in gold',
   'night.chip': 'Night {night} of Ramadan',

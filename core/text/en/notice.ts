@@ -1,3 +1,5 @@
+// Notifications beside the adhan.
+
 export const notice = {
   'notice.channel.gentle': 'Reminders',
   'notice.runsOut.body': 'Velmo sets the next week of adhans each time it opens.',

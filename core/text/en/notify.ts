@@ -1,3 +1,5 @@
+// The adhan's notifications.
+
 export const notify = {
   'notify.body': 'It is time for {prayer} prayer.',
   'notify.channel.fajr': 'Fajr adhan',

@@ -1,3 +1,5 @@
+// The page and the cards for Friday, Ramadan, Eid and recommended fasts.
+
 export const season = {
   'season.ahead': 'Ahead',
   'season.arafah.title': 'The Day of Arafah',

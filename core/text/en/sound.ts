@@ -1,3 +1,5 @@
+// How each prayer's adhan sounds.
+
 export const sound = {
   'sound.adhan': 'Adhan',
   'sound.all': 'All five',

@@ -1,3 +1,5 @@
+// The prayer times on a TV.
+
 export const times = {
   'times.begins': 'Begins',
   'times.dateLine': '{hijri} · {date}',

@@ -42,6 +42,7 @@ type Props = {
   onRename: () => void;
 };
 
+/** The parts of a playlist, with buttons to play, move and remove them. */
 export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd, onRename }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
