@@ -62,3 +62,19 @@ test('a masjid followed for one day decides on that day alone', () => {
   expect(hijri('2026-03-19', own)).toEqual({ day: 30, month: 9, year: 1447 });
   expect(hijri('2026-03-20', own)).toEqual({ day: 2, month: 10, year: 1447 });
 });
+
+test.each([
+  ['in the masjid’s time zone', 'America/Chicago', 'America/Chicago', { day: 1, month: 10 }],
+  ['in another one', 'America/Chicago', 'Europe/Istanbul', { day: 2, month: 10 }],
+  ['while the masjid’s isn’t known', undefined, 'Europe/Istanbul', { day: 2, month: 10 }],
+])('a traveller keeps the announced Eid only %s', (_, masjidZone, zone, expected) => {
+  const place = { id: 'm1', name: 'Noor', lat: 41.9, lng: -87.6 };
+  const eid = { announced: { occasion: 'fitr', year: 1447, day: '2026-03-21' } };
+  const settings = {
+    ...defaultSettings(),
+    followLocation: true,
+    location: { label: 'Away', lat: 35, lng: -101, zone },
+    masjid: masjidOf({ place, eid, zone: masjidZone }),
+  };
+  expect(hijri('2026-03-21', settings)).toMatchObject(expected);
+});

@@ -5,7 +5,7 @@ import { type CivilDate, dayNumberOf, toLocalDate } from '@/core/prayer/civil-da
 import { countedFrom } from '@/core/prayer/counted-days';
 import { type HijriDate, hijriOf, hijriOfDay, type Reckoning } from '@/core/prayer/hijri';
 import { eidOf } from './eid';
-import { masjidOutOfReach, masjidZone } from './in-force';
+import { masjidOutOfReach } from './in-force';
 
 // Which Hijri day it is for the user: by the calendar, moved as they chose, and by the Eid that their masjid
 // announced. Everything that depends on the Hijri day uses this, so that all texts agree.
@@ -20,7 +20,7 @@ type AnnouncedEid = { occasion: EidOccasion; year: number; day: CivilDate };
 export function reckoningOf(settings: Settings): Reckoning {
   const { hijriAdjustDays, masjid, masjidToday } = settings;
   // Visiting family far away, the user still keeps the days of their masjid; in another time zone those of the calendar.
-  const abroad = masjidOutOfReach(settings) !== null && masjidZone(settings) !== settings.location.zone;
+  const abroad = masjidOutOfReach(settings) !== null && masjid.zone !== settings.location.zone;
   const own = abroad ? hijriAdjustDays : reckoningBy(masjid, hijriAdjustDays);
   if (!masjidToday) return own;
   const guest = masjidToday.masjid ? reckoningBy(masjidToday.masjid, hijriAdjustDays) : hijriAdjustDays;
