@@ -135,10 +135,23 @@ describe('whichever single call to the databases fails', () => {
   test('what is unreadable is set aside before anything may take its place', () => {
     for (const failing of everyCall) {
       const { start, own } = phone({ ...marks, [SETTINGS_KEY]: '{"cut off' }, { [DEVICE_MARK_KEY]: '1' });
-      const store = start(failing);
-      expect(readSettings(store) ?? readSettings(store)).toEqual(defaultSettings());
+      const port = settingsIn(start(failing));
+      expect(port.load() ?? port.load()).toEqual(defaultSettings());
+      expect(port.save(chicago) || port.save(chicago)).toBe(true);
       expect(own.get(unreadableKey(SETTINGS_KEY))).toBe('{"cut off');
     }
+  });
+
+  test('on a full phone the settings of another version are read, and nothing takes their place', () => {
+    const newer = JSON.stringify({ ...chicago, later: 'unknown' });
+    const texts = new Map([[SETTINGS_KEY, newer]]);
+    const full = () => {
+      throw new Error('database or disk is full');
+    };
+    const port = settingsIn({ get: (key) => texts.get(key) ?? null, set: full, remove: full });
+    expect(port.load()).toEqual(chicago);
+    expect(port.save(defaultSettings())).toBe(false);
+    expect(texts.get(SETTINGS_KEY)).toBe(newer);
   });
 
   test('a refused save leaves the former settings', () => {

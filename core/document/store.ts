@@ -23,6 +23,18 @@ export function createDocumentPort<Document>(
   key: string,
   { schema, text: isText, legacyKey }: StorageFormat<Document>,
 ): DocumentPort<Document> {
+  /** The stored text while a part of it, which reading lost, isn't set aside yet. */
+  let lossyText: string | null = null;
+
+  function setAside() {
+    if (!lossyText) return;
+    if (store.get(unreadableKey(key)) !== lossyText) {
+      store.set(unreadableKey(key), lossyText);
+      log('unreadable-set-aside', key);
+    }
+    lossyText = null;
+  }
+
   return {
     blank: () => v.parse(schema, undefined),
     text: () => store.get(key),
@@ -35,18 +47,21 @@ export function createDocumentPort<Document>(
           legacyKey && !isRecord(stored) ? parsed(store.get(legacyKey)) : stored,
         );
         const isWhole = stored !== null && isFullyKept(document, stored);
-        if (text && !isWhole && store.get(unreadableKey(key)) !== text) {
-          store.set(unreadableKey(key), text);
-          log('unreadable-set-aside', key);
+        lossyText = isWhole ? null : text;
+        try {
+          setAside();
+        } catch (error) {
+          log('set-aside-failed', `${key} ${error}`); // a full phone can still be read; saving tries again
         }
         return document;
       } catch (error) {
         log('read-failed', `${key} ${error}`);
-        return undefined; // also when it couldn't be set aside: nothing may be saved there yet
+        return undefined;
       }
     },
     save: (next) => {
       try {
+        setAside();
         if (next === null || next === '') store.remove(key);
         else store.set(key, isText ? String(next) : JSON.stringify(next));
         return true;
