@@ -38,8 +38,11 @@ export function masjidWindows(date: CivilDate, settings: Settings): PerPrayer<Va
   return perPrayer((prayer) => validityWindow(prayer, today, tomorrow, calc));
 }
 
-/** Allows for timetables that are rounded, or made for another part of the city. */
-const TIMETABLE_SPREAD_MS = 5 * MINUTE_MS;
+/**
+ * Allows for timetables that are rounded, or made for another part of the city. Not at sunset: nobody may take an
+ * iqamah that the longer days have left behind for the time to break the fast.
+ */
+const timetableSpreadMs = (prayer: FardPrayer) => (prayer === 'maghrib' ? 0 : 5 * MINUTE_MS);
 
 /**
  * When a prayer begins by the earliest timetable that a masjid nearby may go by. The methods are up to an hour apart
@@ -51,7 +54,7 @@ export function earliestStart(prayer: FardPrayer, date: CivilDate, settings: Set
   const methods = isShiaMethod(calc.method) ? [calc.method] : METHODS;
   const adjustments = perPrayer(() => 0);
   const starts = methods.map((method) => Number(dayEvents(date, { ...calc, method, adjustments })[prayer]));
-  return new Date(Math.min(...starts) - TIMETABLE_SPREAD_MS);
+  return new Date(Math.min(...starts) - timetableSpreadMs(prayer));
 }
 
 const NOON = 12 * 60;

@@ -117,6 +117,21 @@ test('a fixed time outside its prayer is no iqamah, and is reported', () => {
   expect(shafii[2].edge).toBe('end'); // of the red twilight
 });
 
+test('no maghrib is announced for before sunset, not even by a few minutes', () => {
+  const date = '2026-07-04';
+  const sunset = zoneMinutesAt(startOf(settingsWith({}), date, 'maghrib'), zone);
+  const shown = [-4, -1, 0, 5].map((minutes) => {
+    const settings = settingsWith({ iqamah: { maghrib: at(sunset + minutes) } });
+    return [iqamah(settings, date, 'maghrib') !== null, iqamahOutside(settings, date).length];
+  });
+  expect(shown).toEqual([
+    [false, 1],
+    [false, 1],
+    [true, 0],
+    [true, 0],
+  ]);
+});
+
 test('a masjid out of reach has no iqamah, one for today has its own', () => {
   const place = { id: 'm1', name: 'Noor', lat: 41.9, lng: -87.6 };
   const settings = settingsWith({ place, iqamah: { asr: after(10) } });
