@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';
+import { claimSound } from '@/src/platform/claim-sound';
 import type { PhoneAudio } from '@/src/platform/phone-audio.types';
 import { connectToSystemAudio } from './system';
 
@@ -10,8 +11,11 @@ vi.mock('@/src/platform/phone-audio', () => ({
   },
 }));
 
-/** A pause first cancels the waiting request. That is reported before the pause, while the status is still "playing". */
-test('while another surah is awaited, the recitation resumes after a call, but not after headphones were pulled out', () => {
+/**
+ * A recitation while another surah is awaited. A pause first cancels the waiting request, which is reported before the
+ * pause, while the status is still "playing".
+ */
+function reciting() {
   vi.stubGlobal('navigator', {});
   let status: PlayerStatus = 'playing';
   const tell = () =>
@@ -33,13 +37,26 @@ test('while another surah is awaited, the recitation resumes after a call, but n
     seekMs: () => {},
   });
   tell();
+  return { system, status: () => status };
+}
+
+test('while another surah is awaited, the recitation resumes after a call, but not after headphones were pulled out', () => {
+  const { system, status } = reciting();
   for (const [event, end] of [
     ['interruption-began', 'playing'],
     ['headphones-out', 'paused'],
   ] as const) {
     phone.tell(event);
-    expect(status).toBe('paused');
+    expect(status()).toBe('paused');
     system.onSystemMove('resume'); // the phone starts the sound
-    expect(status).toBe(end);
+    expect(status()).toBe(end);
   }
+});
+
+test('an adhan that begins while another surah is awaited pauses the recitation, and is heard itself', () => {
+  const { status } = reciting();
+  const closeAdhan = vi.fn();
+  claimSound(closeAdhan);
+  expect(status()).toBe('paused');
+  expect(closeAdhan).not.toHaveBeenCalled();
 });

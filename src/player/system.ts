@@ -59,8 +59,8 @@ export function connectToSystemAudio(control: PlayerControl) {
         status = player.status;
         hold.status(status);
         focusFollowStatus(status);
+        if (status === 'playing') claimSound(pauseForOtherSound);
       }
-      if (player.status === 'playing') claimSound(pauseForOtherSound);
       const silent = player.gap && player.status === 'playing';
       if (silent !== gap) keepAppRunning(silent);
       gap = silent;
