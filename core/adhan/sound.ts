@@ -24,7 +24,7 @@ export function adhanSoundAt(
   return device && quietAt(device, Number(at)) ? 'silent' : adhanSoundOf(settings, prayer);
 }
 
-/** The quiet span that begins now, or null where there is nothing for it to silence. */
+/** The quiet span that begins now, or null if there is nothing for it to silence. */
 export function quietFor(span: QuietSpan, settings: Settings, now: Date): QuietRecord | null {
   const setAt = Number(now);
   const until = {

@@ -56,7 +56,7 @@ export function hijriMonthLength(date: CivilDate, reckoning: Reckoning): number 
   return hijriOn(addDays(date, 30 - day), reckoning).day === 30 ? 30 : 29;
 }
 
-/** Maghrib of a date, or null where it can't be calculated. */
+/** Maghrib of a date, or null if it can't be calculated. */
 export const iftarOn = (date: CivilDate, settings: Settings): Date | null =>
   tryCalculate(() => dayEvents(date, toCalcSettings(settings)).maghrib);
 

@@ -2,7 +2,7 @@ import { log, logText } from './log';
 
 /** A file that survives a crash, and the runtime's event for uncaught errors. */
 export type CrashPort = {
-  /** Null when there is no file. */
+  /** Null if there is no file. */
   read: () => string | null;
   write: (text: string) => void;
   remove: () => void;

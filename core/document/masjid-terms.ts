@@ -1,5 +1,7 @@
 import { FARD } from '@/core/prayer/terms';
 
+// The choices and limits of what is stored about masjids.
+
 /** The parts of a masjid's timetable. The user can replace each with their own times. */
 export const MASJID_MARK_PARTS = [...FARD, 'jumuah', 'eid', 'taraweeh'] as const;
 export type MasjidPart = (typeof MASJID_MARK_PARTS)[number];

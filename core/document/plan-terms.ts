@@ -1,3 +1,5 @@
+// The choices and limits of reading plans.
+
 /** The paces of a khatmah, and how many days each takes. */
 export const PLAN_GOALS = ['page', 'year', 'half', 'quarter', 'month'] as const;
 export type PlanGoal = (typeof PLAN_GOALS)[number];

@@ -20,7 +20,7 @@ export function hifzDay(hifz: HifzState, day: number, plan: LessonPlan) {
     lessons: hifz.lessons,
     sessions: hifz.sessions,
     progress: hifz.at,
-    /** Null when everything is learned. */
+    /** Null if everything is learned. */
     lesson,
     learnedToday,
     due: revisionsDue(hifz, day),

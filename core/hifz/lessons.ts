@@ -16,7 +16,7 @@ const LESSON_TAIL = 2;
 /** A page with no more ayahs than this isn't halved. */
 const HALF_PAGE_MIN = 3;
 
-/** The next portion to learn; null when nothing is left. */
+/** The next portion to learn. Null if nothing is left. */
 export function nextLesson(learned: readonly Portion[], plan: LessonPlan): Portion | null {
   for (const { number: surah, ayahs } of [...SURAHS].reverse()) {
     const [first] = unlearnedParts(learned, { surah, from: 1, to: ayahs });

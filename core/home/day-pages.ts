@@ -23,7 +23,7 @@ export const DAY_PAGES = 7;
 export type DayPagesView = {
   pages: DayPage[];
   beginsHeading: string;
-  /** "" when no day has an iqamah. */
+  /** "" if no day has an iqamah. */
   iqamahHeading: string;
   notice: MovesNotice | null;
   /** `clock` names the clock that the masjid's times are shown on, if it isn't the phone's. */

@@ -44,7 +44,7 @@ export type DayRow = {
 /** What `dayRows` has to know about a day. */
 export type DayPlan = {
   times: PrayerDay;
-  /** Null where the next day can't be calculated. */
+  /** Null if the next day can't be calculated. */
   nextFajr: Date | null;
   friday: boolean;
   ramadan: boolean;

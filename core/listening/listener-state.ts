@@ -46,7 +46,7 @@ export type ListenerState = {
   twinWatches: number;
   twinJumps: number;
   loadMs: number;
-  /** Null where the model runs in the app. */
+  /** Null if the model runs in the app. */
   modelMs: number | null;
 };
 

@@ -3,6 +3,8 @@ import { fitCost } from './heard-words';
 import { key, type TwinIndex, type TwinPair } from './twins';
 import type { WordBook } from './word-book';
 
+// Twins are two passages that begin with the same words.
+
 const DEFAULT_TRACKER = {
   /** Heard sounds before any decision. */
   minChars: 8,

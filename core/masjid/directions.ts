@@ -9,7 +9,7 @@ const DIRECTIONS = {
 export const directionsUrl = ({ lat, lng }: GeoPoint, platform: string) =>
   `${linkFor(platform)}${lat},${lng}`;
 
-/** Null when there is no address. */
+/** Null if there is no address. */
 export function directionsToAddress(address: string, platform: string): string | null {
   // A text that was cut to its length can end in half a character, which no link can hold.
   const target = address.replace(/[\uD800-\uDFFF]/gu, '').trim();

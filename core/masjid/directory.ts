@@ -38,7 +38,7 @@ export type DirectoryMasjid = {
 };
 
 export type MasjidPack = {
-  /** When it was made; "" when it doesn't say. */
+  /** When it was made; "" if it doesn't say. */
   generatedAt: string;
   /** Where it comes from, as it has to be credited. */
   licences: readonly string[];

@@ -13,7 +13,7 @@ import { announcedIqamah } from './iqamah';
 export type IqamahCell = {
   prayer: FardPrayer;
   label: string;
-  /** "" when it isn't known. */
+  /** "" if it isn't known. */
   iqamah: string;
   /** It lies outside of its prayer's time today, and so isn't in force. */
   outside: boolean;

@@ -44,7 +44,7 @@ export function firstIqamah(prayer: FardPrayer, settings: Settings, now: Date): 
   return fits ? usual : (soonAfter(prayer, settings, now) ?? usual);
 }
 
-/** The quarter of an hour after a prayer begins today, or null where that isn't known. */
+/** The first quarter of an hour after a prayer begins today. Null if that can't be calculated. */
 export function soonAfter(prayer: FardPrayer, settings: Settings, now: Date): number | null {
   const day = tryCalculate(() => masjidPrayers(masjidDateAt(now, settings), settings));
   return day && wrapToDay(Math.ceil(zoneMinutesAt(day[prayer], masjidZone(settings)) / QUARTER) * QUARTER);
@@ -75,7 +75,7 @@ export function withJumuah(times: JumuahTimes, part: keyof JumuahTimes, minutes:
     : next;
 }
 
-/** Adds a part half an hour from the other, or leaves it out; the last one always stays. */
+/** Adds the khutbah or the prayer, half an hour from the other, or removes it. The last one can't be removed. */
 export function withJumuahPart(times: JumuahTimes, part: keyof JumuahTimes, on: boolean): JumuahTimes {
   const other = part === 'khutbah' ? times.prayer : times.khutbah;
   if (on === (times[part] !== null) || (!on && other === null)) return times;
@@ -89,7 +89,7 @@ export function withJumuahPart(times: JumuahTimes, part: keyof JumuahTimes, on: 
 
 export const hasTime = ({ khutbah, prayer }: JumuahTimes) => khutbah !== null || prayer !== null;
 
-/** The edited sessions. Each whose times are as they were keeps its name, and so does the one that was changed. */
+/** Gives the edited sessions their names: unchanged ones keep theirs, and a changed one takes the name that is left. */
 export function withLabels(
   edited: readonly JumuahTimes[],
   before: readonly JumuahSession[],

@@ -18,7 +18,7 @@ export function iqamahOutsideLine(i18n: I18n, { prayer, at, zone, side, edge }: 
   return i18n.t('iqamah.outside.after', { ...values, next: i18n.prayer(edge) });
 }
 
-/** Warns of a fixed iqamah that can't be prayed at today; "" when there is nothing to say. */
+/** Warns of a fixed iqamah that can't be prayed at today; "" if there is nothing to say. */
 export function iqamahWarner(settings: Settings, now: Date, i18n: I18n) {
   const today = masjidDateAt(now, settings);
   return (prayer: FardPrayer, rule: IqamahRule): string => {

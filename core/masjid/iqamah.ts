@@ -152,10 +152,7 @@ function congregations(date: CivilDate, settings: Settings): IqamahEvent[] {
 const hasJumuah = ({ friday }: Settings, date: CivilDate) =>
   weekdayOf(date) === FRIDAY && friday.sessions.length > 0;
 
-/**
- * If the user can pray at the masjid, the iqamah has to lie within its prayer's time. Of a masjid elsewhere, any time
- * holds.
- */
+/** At a masjid where the user can pray, the iqamah must be within its prayer's time. Elsewhere any time is accepted. */
 function iqamahAt(
   prayer: FardPrayer,
   date: CivilDate,
@@ -197,7 +194,7 @@ const NOON = 12 * 60;
 const iqamahInstant = (prayer: FardPrayer, date: CivilDate, minute: number, settings: Settings) =>
   masjidTimeOn(prayer === 'isha' && minute < NOON ? addDays(date, 1) : date, minute, settings);
 
-/** What ends a prayer's time, where that is the beginning of the next event of the day. */
+/** The event that ends a prayer's time, or "end" if no event does. */
 function endName(prayer: FardPrayer, end: Date, today: PrayerDay): PrayerEnd {
   const next = ({ fajr: 'sunrise', dhuhr: 'asr', asr: 'maghrib', maghrib: 'isha', isha: null } as const)[
     prayer

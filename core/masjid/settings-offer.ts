@@ -36,7 +36,7 @@ export function masjidSettingsOffer(settings: Settings, now: Date): SettingsOffe
   return offered || asr ? { method: offered, asr, school: asr && otherSchool } : null;
 }
 
-/** How many minutes the calculated times lie from the listed ones; null when too few are listed to tell. */
+/** How many minutes the calculated times lie from the listed ones. Null if too few are listed to tell. */
 function meanError(
   settings: Settings,
   now: Date,

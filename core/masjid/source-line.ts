@@ -12,7 +12,7 @@ import { masjidFailureKind, masjidSourceState } from './source-state';
 /** Amber when the times may no longer hold. */
 export type MasjidSourceView = { text: string; tone: 'plain' | 'amber' };
 
-/** Tells where the times of the masjid in force come from; null when it has none. */
+/** Tells where the times of the masjid in force come from. Null if it has none. */
 export function masjidSourceView(settings: Settings, now: Date, i18n: I18n): MasjidSourceView | null {
   const { t } = i18n;
   const state = masjidSourceState(settings, now);

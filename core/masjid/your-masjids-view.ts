@@ -15,7 +15,7 @@ type OwnRow = {
   name: string;
   line: string;
   distance: string;
-  /** Makes it the masjid of today, or ends that; null where it can't be. */
+  /** Makes it the masjid of today, or ends that. Null if it can't be. */
   today: { on: boolean; label: string } | null;
 };
 

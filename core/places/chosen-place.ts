@@ -10,7 +10,7 @@ export type ChosenPlace = GeoPoint & {
   label: string;
   country: string | null;
   follow: boolean;
-  /** "" where none is known. */
+  /** "" if none is known. */
   zone: string;
 };
 

@@ -18,7 +18,7 @@ const OLD_COUNTRY_KM = 50;
 /** An unnamed point belongs to the country of the nearest city within this. */
 const COUNTRY_KM = 300;
 
-/** `country` is null where no listed city gave the name. */
+/** `country` is null if no listed city gave the name. */
 export type PlaceName = { label: string; country: string | null };
 
 /** Returns the names at a point, or null. */

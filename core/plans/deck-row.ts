@@ -31,7 +31,7 @@ export type PlanDeckView = {
   active: boolean;
 };
 
-/** The plan that is due on the home, with the others under it; null when nothing waits to be read today. */
+/** The plan that is due on the home, with the others under it. Null if nothing waits to be read today. */
 export function planDeckView(now: Date, settings: Settings, i18n: I18n): PlanDeckView | null {
   const moment = planMoment(now, settings);
   const { live, plans } = homePlans(settings, tabReadings(settings, i18n), moment);

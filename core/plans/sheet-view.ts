@@ -22,7 +22,7 @@ export type PlanSheetView = {
   title: string;
   lead: string;
   save: string;
-  /** "" when there is no plan to end. */
+  /** "" if there is no plan to end. */
   end: string;
   readings: { id: string; name: string; color: ReadingColor; chosen: boolean; taken: string }[];
   readingsNote: string;

@@ -161,7 +161,7 @@ function isDeviceZone(zone: string): boolean {
   return !zone || zone === deviceZoneName() || !zoneKnown(zone);
 }
 
-/** The place's wall clock, to be read in UTC, or null where the phone's own clock serves. */
+/** The place's wall clock, to be read in UTC, or null if the phone's own clock serves. */
 function placeClock(instant: Date, zone: string): Date | null {
   const offset = isDeviceZone(zone) ? null : zoneOffsetMinutes(zone, instant);
   return offset === null ? null : new Date(instant.getTime() + offset * MINUTE_MS);

@@ -27,7 +27,7 @@ export type PrayerDay = {
   readonly asr: Date;
   readonly maghrib: Date;
   readonly isha: Date;
-  /** When the red twilight is gone, or null where it doesn't outlast maghrib's beginning. */
+  /** When the red twilight is gone, or null if it doesn't outlast maghrib's beginning. */
   readonly redTwilight: Date | null;
   /** Sunset, where the method lets maghrib begin later than that. */
   readonly nightStart?: Date;
@@ -134,7 +134,7 @@ const midpoint = (a: Date, b: Date) =>
 
 type Times = { -readonly [Key in keyof Omit<PrayerDay, 'date'>]: PrayerDay[Key] };
 
-/** The times of the day, or of one some days away moved here. Null when one is missing or out of order. */
+/** The times of the day, or of one some days away moved here. Null if one is missing or out of order. */
 function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
   const place = new Coordinates(calc.location.lat, calc.location.lng);
   const day = toLocalDate(addDays(sunDay, away));

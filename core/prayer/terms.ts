@@ -1,3 +1,5 @@
+// The prayers, and the choices by which their times are calculated.
+
 /** The five obligatory prayers, in their order through the day. */
 export const FARD = ['fajr', 'dhuhr', 'asr', 'maghrib', 'isha'] as const;
 export type FardPrayer = (typeof FARD)[number];

@@ -6,7 +6,7 @@ import { ayahMark } from './words';
 
 export type QuranCardView = {
   label: string;
-  /** "" where the Arabic or the translation isn't shown; never both. */
+  /** "" if the Arabic or the translation isn't shown; never both. */
   arabic: string;
   translation: string;
   reference: string;

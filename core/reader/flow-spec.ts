@@ -1,6 +1,8 @@
 import type { TajweedGroup } from '@/core/quran/tajweed';
 import type { VerseWord } from './verse-words';
 
+// Describes an ayah to the phone's own text view.
+
 /** A sign before or after the words; one with an `id` can be pressed. */
 export type FlowSign = { text: string; color: number; family?: string; id?: number };
 

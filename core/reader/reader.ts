@@ -349,6 +349,6 @@ export class Reader {
 
 const pageOfAyah = ({ surah, ayah }: AyahRef) => pageOf(surah, ayah);
 
-/** The one of these pages that has the first of the ayahs, else the second. */
+/** Returns the page that has the first ayah, or else the one that has the next. */
 const pageWith = (pages: readonly number[], ...ayahs: (AyahRef | null)[]) =>
   ayahs.map((ayah) => ayah && pageOfAyah(ayah)).find((page) => page !== null && pages.includes(page));

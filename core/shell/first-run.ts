@@ -19,7 +19,7 @@ export const needsFirstRun = ({ setupComplete, schoolAsked }: Settings) => !setu
 export const adhanStepNeeded = ({ notifications, exact }: FirstRunAsk) =>
   notifications !== 'granted' || !exact;
 
-/** Null when nothing is left to ask. */
+/** Null if nothing is left to ask. */
 export function firstRunStart(settings: Settings, ask: FirstRunAsk): FirstRunStep | null {
   if (!settings.setupComplete) return 'welcome';
   return settings.schoolAsked ? null : stepAfterPlace(ask);

@@ -41,7 +41,7 @@ export function layoutOf(width: number, height: number): LayoutInfo {
 const isWide = (width: number, height: number) =>
   width > height && (width >= WIDE_WIDTH || (width >= TALL_WIDE_WIDTH && height >= TALL_WIDE_SHORT));
 
-/** The widths of list and reader side by side, or null where only one of them has room. */
+/** The widths of list and reader side by side, or null if only one of them has room. */
 export function listDetail(width: number, height: number) {
   const { kind, wide } = layoutOf(width, height);
   if (kind !== 'tablet' || !wide) return null;

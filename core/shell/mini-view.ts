@@ -26,7 +26,7 @@ export type MiniInput = Pick<RecitationState, 'player' | 'waiting' | 'nextWait'>
   streaming: boolean;
 };
 
-/** What the small player says; null when there is nothing to show. */
+/** What the small player says. Null if there is nothing to show. */
 export function miniView({ player, waiting, nextWait, ...from }: MiniInput, i18n: I18n): MiniView | null {
   const { t, number } = i18n;
   const { pack, progress, streaming } = from;

@@ -55,7 +55,7 @@ const NOTICE_ROUTES: Record<NoticeKind, Rule> = {
   stillRight: nowhere,
 };
 
-/** Where a tapped notice leads, or null when the app stays where it is. */
+/** Where a tapped notice leads, or null if the app stays where it is. */
 export function noticeRoute(tapped: TappedNotice, context: TapContext): NoticeRoute | null {
   const kind = kindOf(tapped);
   return kind && NOTICE_ROUTES[kind](tapped, context);

@@ -11,7 +11,7 @@ const SHEET_FLICK_LEAST = 20;
 
 export const SHEET_IN_MS = 260;
 export const SHEET_OUT_MS = 200;
-/** Back to rest after a drag that doesn't close, and down after one that does. */
+/** How long a sheet moves after a drag: back up, or down if the drag closes it. */
 export const SHEET_BACK_MS = 160;
 export const SHEET_AWAY_MS = 150;
 

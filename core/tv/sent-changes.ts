@@ -33,7 +33,7 @@ const SENT_KEEP = 20;
 const SENT_KEEP_MS = DAY_MS;
 const SENT_KEEP_AFTER_MS = HOUR_MS;
 
-/** What the mailbox reports. Null where it reports nothing. */
+/** What the mailbox reports. Null if it reports nothing. */
 export type MailboxReading = {
   queue: readonly { id: string }[] | null;
   results: readonly { to: string; ok: boolean; error?: string }[];

@@ -124,7 +124,8 @@ export class OmissionFinder {
       const text = [...this.sounds(begin, from), ...this.sounds(to, last.word + 1)];
       return { from, to, cost: weightedLevenshtein(said, Uint8Array.from(text), this.table) };
     };
-    // These words, all that is missing with them, or one of their neighbours.
+    // Tries the text without these words, without all that is missing around them, and without one of their
+    // neighbours.
     const best = [
       without(from, to),
       without(before[0].word + 1, after[0].word),

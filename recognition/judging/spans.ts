@@ -22,7 +22,7 @@ type Segment = {
 
 const LONGEST = 300;
 const LEAST_CONTEXT = 6;
-/** A longer leap begins a new segment: aligned with the one before, it would take longer than the recitation. */
+/** A longer leap begins a new segment. To align it with the last one would take longer than the recitation. */
 const FAR = 300;
 
 /** Finds the heard stretch of each word. What lies behind the reciter is aligned only once. */
@@ -65,7 +65,7 @@ export class WordSpans {
     return this.open?.spans.get(word) ?? this.closed[word];
   }
 
-  /** The first and the last word that anything was heard of; the first is past the last when there is none. */
+  /** The first and the last word that was heard at all. If there is none, the first is greater than the last. */
   get range(): [first: number, last: number] {
     const words = [...(this.open?.spans.keys() ?? [])];
     return [Math.min(this.lowest, ...words), Math.max(this.highest, ...words)];

@@ -8,7 +8,9 @@ export type Scores = {
   readonly gop?: number;
   readonly gopTwice?: number;
   readonly gopNone?: number;
-  /** What is gained by taking the word as said twice before the next one, and how well both fit together. */
+  /**
+   * How much better the sounds fit if the word was said twice, and how well they fit this word and the next together.
+   */
   readonly repGain?: number;
   readonly pairGop?: number;
 };

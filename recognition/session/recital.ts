@@ -65,7 +65,7 @@ export class Recital implements CheckedRecitation {
   transcript = '';
   readonly matched = new Set<string>();
   readonly corrections: Corrections;
-  /** Finds mistakes that only the whole recitation shows; null when switched off. */
+  /** Finds mistakes that only the whole recitation shows. Null if switched off. */
   structure: StructuralWatch | null = null;
 
   private lastFallback: FallbackMatch | null = null;

@@ -58,7 +58,10 @@ type Props = {
 
 const SLOWING = Easing.out(Easing.cubic);
 
-/** Moves the home's deck: with the finger, on to an end when it is let go, and by the functions that it returns. */
+/**
+ * Moves the home's deck: it follows the finger, and slides open or shut when released. The returned functions move it
+ * too.
+ */
 export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): HomeSheetHandle {
   const lift = useSharedValue(0);
   const span = useSharedValue(range);

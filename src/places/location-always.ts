@@ -70,7 +70,7 @@ export async function askFollowClosed({ t }: I18n): Promise<FollowClosedAnswer> 
   }
 }
 
-/** What to tell after an answer that leaves the switch off; "" when there is nothing to explain. */
+/** What to tell after an answer that leaves the switch off; "" if there is nothing to explain. */
 export const followClosedProblem = ({ t }: I18n, answer: FollowClosedAnswer): string =>
   answer === 'refused' || answer === 'approximate'
     ? t(`settings.location.followClosed.${answer}.android`)

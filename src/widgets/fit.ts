@@ -8,7 +8,7 @@ type Room = {
   minSize: number;
 };
 
-/** The largest size in which a text fits into its room, or null when it doesn't fit at all. */
+/** The largest size in which a text fits into its room, or null if it doesn't fit at all. */
 export function fitSize(text: string, { width, height, letter, line, maxSize, minSize }: Room) {
   // Marks over and under the letters take no width.
   const letters = text.replace(/\p{Mn}/gu, '').length;

@@ -117,7 +117,7 @@ export function falakGemMoment(
   return new Date(Math.max(Number(start), at - windowMs) + AFTER_OPENING_MS);
 }
 
-/** The hour at a part, from 0 to 1, of the shorter way from one to another. A part above 1 overshoots. */
+/** The hour between two others, the shorter way round: `from` at 0, `to` at 1. A `part` above 1 overshoots. */
 export const falakGlideAngle = (from: number, to: number, part: number): number =>
   aroundNoon(from + aroundNoon(to - from) * part);
 

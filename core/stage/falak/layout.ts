@@ -20,11 +20,11 @@ export type FalakStage = {
 
 type FalakLayout = {
   fit: FalakFit;
-  /** Where the picture stands that a dive ends on. */
+  /** The place of the picture with which a dive ends. */
   edgeFit: FalakFit;
   /** Where the prayers' names may stand. */
   labelRoom: FalakBox;
-  /** The words' place beside the dial; null where they stand below it. */
+  /** The words' place beside the dial. Null if they stand below it. */
   column: { left: number; width: number } | null;
 };
 
@@ -35,7 +35,7 @@ const MIN_WORDS = 90;
 const EDGE_MARGIN = 8;
 /** Half of the width of the deck's handle, which stands in the middle below the stage. */
 const HALF_HANDLE = 20;
-/** What the names over and under the ring of a wide picture take beyond its dial, in type sizes. */
+/** The room for the names over and under the ring of a wide picture, in type sizes. */
 const LABEL_ROOM = { over: 3.1, under: 1.7 };
 /** Wide pictures of a dive are black at the bottom, so the stage may be higher than they are, by this factor. */
 const BLACK_BELOW = 1.25;

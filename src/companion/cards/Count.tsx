@@ -11,7 +11,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
 type CountProps = {
-  /** Of today's fast; null where there is nothing to count. */
+  /** Of today's fast. Null if there is nothing to count. */
   action: CountAction | null;
   yesterday: CountYesterday | null;
   tone: Tone;
