@@ -39,10 +39,10 @@ export function masjidWindows(date: CivilDate, settings: Settings): PerPrayer<Va
 }
 
 /**
- * Allows for timetables that are rounded, or made for another part of the city. Not at sunset: nobody may take an
- * iqamah that the longer days have left behind for the time to break the fast.
+ * Allows for timetables that are rounded, or made for another part of the city. Only a little at sunset, on which all
+ * timetables agree: an earlier iqamah was left behind by the longer days, and somebody may break the fast by it.
  */
-const timetableSpreadMs = (prayer: FardPrayer) => (prayer === 'maghrib' ? 0 : 5 * MINUTE_MS);
+const timetableSpreadMs = (prayer: FardPrayer) => (prayer === 'maghrib' ? 2 : 5) * MINUTE_MS;
 
 /**
  * When a prayer begins by the earliest timetable that a masjid nearby may go by. The methods are up to an hour apart

@@ -117,19 +117,18 @@ test('a fixed time outside its prayer is no iqamah, and is reported', () => {
   expect(shafii[2].edge).toBe('end'); // of the red twilight
 });
 
-test('no maghrib is announced for before sunset, not even by a few minutes', () => {
+test('a fixed maghrib that the longer days have left behind isn’t shown, one by a rounded timetable is', () => {
   const date = '2026-07-04';
   const sunset = zoneMinutesAt(startOf(settingsWith({}), date, 'maghrib'), zone);
-  const shown = [-4, -1, 0, 5].map((minutes) => {
-    const settings = settingsWith({ iqamah: { maghrib: at(sunset + minutes) } });
-    return [iqamah(settings, date, 'maghrib') !== null, iqamahOutside(settings, date).length];
-  });
-  expect(shown).toEqual([
-    [false, 1],
-    [false, 1],
-    [true, 0],
-    [true, 0],
+  const settings = (minutes: number) => settingsWith({ iqamah: { maghrib: at(sunset + minutes) } });
+  const before = [-4, -3, -2, 0];
+  expect(before.map((minutes) => iqamah(settings(minutes), date, 'maghrib') !== null)).toEqual([
+    false,
+    false,
+    true,
+    true,
   ]);
+  expect(before.map((minutes) => iqamahOutside(settings(minutes), date).length)).toEqual([1, 1, 0, 0]);
 });
 
 test('a masjid out of reach has no iqamah, one for today has its own', () => {
