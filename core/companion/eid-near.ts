@@ -6,7 +6,7 @@ import { civilDateAt } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { EID_PAGE_DAYS, eidAhead, pointOf, venueName } from './eid';
+import { EID_PAGE_DAYS, eidAhead, venueName, venuePoint } from './eid';
 import { hijriOn } from './ramadan';
 import { eidOn, eidSessionsOn } from './season';
 
@@ -73,7 +73,7 @@ function eidPrayersOf({ name, masjid, point }: EidMasjid, now: Date, settings: S
   const ahead = eidAhead(now, own, EID_PAGE_DAYS);
   if (!ahead) return [];
   return eidSessionsOn(ahead.eid, own, ahead.probe).sessions.flatMap(({ prayer, venue }) => {
-    const at = venue ? pointOf(venue) : point;
+    const at = venue ? venuePoint(venue) : point;
     const title = venue ? venueName(venue) : name;
     const held = { title, address: venue?.address ?? '', outdoor: venue?.outdoor ?? null };
     return at ? [{ prayer, held: { ...held, point: at } }] : [];

@@ -175,14 +175,14 @@ export function eidPlanKey(settings: Settings): string {
 export const eidDirectionsUrl = ({ point, address }: EidPlaceView, platform: string): string | null =>
   point ? directionsUrl(point, platform) : directionsToAddress(address, platform);
 
-export const pointOf = ({ lat, lng }: EidVenue): GeoPoint | null =>
+export const venuePoint = ({ lat, lng }: EidVenue): GeoPoint | null =>
   lat === null || lng === null ? null : { lat, lng };
 
 const placeView = (venue: EidVenue, i18n: I18n): EidPlaceView => ({
   line: eidPlaceLine(venue, i18n),
   address: venue.address,
   notes: venue.notes,
-  point: pointOf(venue),
+  point: venuePoint(venue),
 });
 
 /** Sessions that the masjid gives for every Eid. */

@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { hijriOn, ramadanAhead, ramadanYearOf, todayAt } from './ramadan';
+import { comingRamadan, hijriOn, ramadanYearOf, todayAt } from './ramadan';
 
 // The app counts the fasts of a Ramadan if the user wants that. It asks every year.
 
@@ -12,7 +12,7 @@ export const countingFasts = ({ fasting }: Settings, year: number | null) =>
 
 /** The Ramadan for which to ask whether to count fasts, or null. */
 export function fastQuestion(now: Date, settings: Settings): FastQuestion | null {
-  const ramadan = ramadanAhead(now, settings);
+  const ramadan = comingRamadan(now, settings);
   return ramadan?.year === settings.fasting.askedYear ? null : ramadan;
 }
 

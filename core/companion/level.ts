@@ -3,7 +3,7 @@ import type { PersonRecords } from '@/core/document/records';
 import type { CompanionLevel } from '@/core/document/terms';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays } from '@/core/prayer/civil-date';
-import { iftarOn, ramadanAhead, ramadanDayOf, todayAt } from './ramadan';
+import { comingRamadan, iftarOn, ramadanDayOf, todayAt } from './ramadan';
 
 // The companion offers one small thing at a time around the prayers. Its level decides how much of it there is.
 
@@ -32,7 +32,7 @@ export const beyondTheApp = (level: CompanionLevel) => level !== 'quiet';
 export function levelQuestion(now: Date, settings: Settings, person: PersonRecords): LevelQuestion | null {
   const { asked, level } = settings.companion;
   if (asked) return null;
-  const ramadan = ramadanAhead(now, settings);
+  const ramadan = comingRamadan(now, settings);
   if (ramadan) return { when: ramadan.eve ? 'eve' : 'ramadan', preselect: level };
   const { firstSeen } = person.companion;
   const knowsTheApp =

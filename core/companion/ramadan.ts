@@ -61,7 +61,7 @@ export const iftarOn = (date: CivilDate, settings: Settings): Date | null =>
   tryCalculate(() => dayEvents(date, toCalcSettings(settings)).maghrib);
 
 /** The Ramadan that has fasts ahead: from the iftar of its eve until that of its last day. */
-export function ramadanAhead(now: Date, settings: Settings): { year: number; eve: boolean } | null {
+export function comingRamadan(now: Date, settings: Settings): { year: number; eve: boolean } | null {
   const today = todayAt(now, settings);
   const reckoning = reckoningOf(settings);
   const thisYear = ramadanYearOf(today, reckoning);

@@ -13,7 +13,7 @@ import type { FastReason } from '@/core/prayer/hijri';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
-import { eidName, eidPlaceLine, eidSessionName, pointOf } from './eid';
+import { eidName, eidPlaceLine, eidSessionName, venuePoint } from './eid';
 import { dayAhead, hijriOn, todayAt } from './ramadan';
 import { type EidDay, eidOn, eidPrayerOn, eidSessionsOn, type SeasonState } from './season';
 
@@ -101,7 +101,7 @@ export function eidPanelExtra(going: EidSession | null, i18n: I18n): EidPanelExt
 
 /** A short link, so that a TV can show it as a code to scan. */
 export function eidTvDirections(venue: EidVenue): string | null {
-  const point = pointOf(venue);
+  const point = venuePoint(venue);
   const short = (degrees: number) => Number(degrees.toFixed(4));
   return point
     ? directionsUrl({ lat: short(point.lat), lng: short(point.lng) }, 'android')

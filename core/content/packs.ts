@@ -69,7 +69,7 @@ export function ayahTicks(cues: readonly AyahCue[], total: number) {
 }
 
 /** The ayah being recited, or 0 before the first. */
-export const ayahAt = (cues: readonly AyahCue[], ms: number) =>
+export const ayahAtMs = (cues: readonly AyahCue[], ms: number) =>
   cues.findLastIndex(({ startMs }) => startMs <= ms) + 1;
 
 /** The word being recited, or 0 before the first. */

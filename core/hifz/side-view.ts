@@ -105,7 +105,7 @@ const FULL_SHARE = 0.999;
 
 export type JuzCell = { juz: number; state: 'none' | 'some' | 'full'; percent: number; spoken: string };
 
-export const juzCells = (lessons: readonly Portion[], { t, number }: I18n): JuzCell[] =>
+export const hifzJuzCells = (lessons: readonly Portion[], { t, number }: I18n): JuzCell[] =>
   juzShares(lessons).map((share, at) => {
     const state = share >= FULL_SHARE ? 'full' : share > 0 ? 'some' : 'none';
     const juz = at + 1;
@@ -139,7 +139,7 @@ const ROWS_SHOWN = 8;
 const ROWS_BEFORE = 2;
 
 /** The surahs around the lesson, in the order in which they are learned. */
-export function surahRows({ lessons, lesson }: Pick<HifzDay, 'lessons' | 'lesson'>, i18n: I18n) {
+export function hifzSurahRows({ lessons, lesson }: Pick<HifzDay, 'lessons' | 'lesson'>, i18n: I18n) {
   const juz = lesson ? juzOf(lesson.surah, lesson.from) : JUZ_COUNT;
   const rows = juzPortions(juz)
     .reverse()

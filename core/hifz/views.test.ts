@@ -12,7 +12,14 @@ import { withKnown, withLesson, withProgress } from './records';
 import { withRevision } from './revision';
 import { portionText } from './route';
 import { choiceOf, PRESETS, sizeOf, sizeOptions, withSetup } from './setup';
-import { juzCells, knownSwitch, lessonCard, revisionRows, surahRows, tomorrowLine } from './side-view';
+import {
+  hifzJuzCells,
+  hifzSurahRows,
+  knownSwitch,
+  lessonCard,
+  revisionRows,
+  tomorrowLine,
+} from './side-view';
 
 const i18n = createI18n();
 const DAY = 20_000;
@@ -67,12 +74,16 @@ test('the map and its switches distinguish known ayahs from learned ones', () =>
   const juz30 = { surah: 78, from: 1, to: 40 };
   const learned = withLesson(emptyHifz(), NAAS, DAY, 'clean');
   const known = withKnown(learned, [juz30, NAAS], true, DAY);
-  expect(juzCells(known.lessons, i18n)[29]).toMatchObject({ state: 'some', spoken: 'Juz 30, In progress' });
+  expect(hifzJuzCells(known.lessons, i18n)[29]).toMatchObject({
+    state: 'some',
+    spoken: 'Juz 30, In progress',
+  });
   expect(knownSwitch(known.lessons, [NAAS])).toEqual({ on: true, fixed: true });
   expect(knownSwitch(known.lessons, [juz30])).toEqual({ on: true, fixed: false });
   expect(knownSwitch(known.lessons, [juz30, FALAQ])).toEqual({ on: false, fixed: false });
 
-  const rows = (state: HifzState) => surahRows(hifzDay(state, DAY, PLAN), i18n).rows.map(({ name }) => name);
+  const rows = (state: HifzState) =>
+    hifzSurahRows(hifzDay(state, DAY, PLAN), i18n).rows.map(({ name }) => name);
   expect(rows(learned).slice(0, 2)).toEqual(['An-Naas', 'Al-Falaq']);
   expect(rows(learned)).toHaveLength(8);
 });

@@ -15,7 +15,7 @@ import { cityIfOtherTime } from '@/core/text/zone-times';
 import { methodLine, placeLabel } from './calculation';
 import { type HomeDay, homeCountdown, homeDay } from './day';
 import { type DayPlan, type DayRow, dayRows } from './day-rows';
-import { homeMasjidView, masjidName } from './masjid';
+import { homeMasjidName, homeMasjidView } from './masjid';
 
 /** Today and the six days after it. */
 export const DAY_PAGES = 7;
@@ -97,7 +97,7 @@ export function dayPages(
   });
 
   const inForce = effectiveMasjid(settings, now);
-  const name = masjidName(inForce, settings, i18n);
+  const name = homeMasjidName(inForce, settings, i18n);
   const clock = iqamahs ? cityIfOtherTime(i18n, masjidZone(settings, inForce.masjid), now, 'iqamah') : '';
   const prompt = context && homeMasjidView(context, settings, i18n).prompt;
   return {

@@ -39,7 +39,7 @@ export function homeMasjidView(
   day?: HomeDay,
 ): HomeMasjid {
   const inForce = effectiveMasjid(settings, context.at);
-  const name = masjidName(inForce, settings, i18n);
+  const name = homeMasjidName(inForce, settings, i18n);
   const has = name !== '';
   const { away } = inForce;
   if (away !== null || (has && (day ?? homeDay(context, settings)).hasIqamah))
@@ -60,7 +60,7 @@ export function homeMasjidView(
 /** The coming Friday, with the masjid's first session where it is known. */
 export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): JumuahCard {
   const inForce = effectiveMasjid(settings, now);
-  const masjid = masjidName(inForce, settings, i18n);
+  const masjid = homeMasjidName(inForce, settings, i18n);
   const today = placeDateAt(now, settings.location.zone ?? '');
   const inDays = (FRIDAY - weekdayOf(today) + 7) % 7;
   const friday = addDays(today, inDays);
@@ -89,7 +89,7 @@ export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): Jumua
 const ownName = ({ name, masjid }: EffectiveMasjid): string => name || masjid.source?.name || '';
 
 /** "" without a masjid, and while the user's own is out of reach. */
-export function masjidName(inForce: EffectiveMasjid, settings: Settings, { t }: I18n): string {
+export function homeMasjidName(inForce: EffectiveMasjid, settings: Settings, { t }: I18n): string {
   if (inForce.away !== null) return '';
   return ownName(inForce) || (inForce.today || hasMasjid(settings) ? t('masjid.yours') : '');
 }

@@ -6,7 +6,7 @@ import type { QuranText } from '@/core/quran/text';
 import type { Portion } from '@/core/quran/units';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
-import { wordsOf } from './free-view';
+import { shownWords } from './free-view';
 import { heardTokens, wordAfter, wordAhead } from './heard-words';
 import type { ListenerState } from './listener-state';
 import { LADDER_KINDS, type Ladder, type RecitationPrompt } from './prompt-policy';
@@ -48,13 +48,13 @@ type CheckFacts = {
 };
 
 /** The ayah of the portion that the listener is at. */
-export const shownAyah = ({ surah, ayah }: ListenerState, range: Portion) =>
+export const listenerAyah = ({ surah, ayah }: ListenerState, range: Portion) =>
   surah === range.surah ? clamp(ayah, range.from, range.to) : range.from;
 
 /** The ayah that is being recited, with how many of its words were heard. */
 export function currentAyah(state: ListenerState, range: Portion, text: QuranText) {
-  const ayah = shownAyah(state, range);
-  const words = wordsOf(text, range.surah, ayah);
+  const ayah = listenerAyah(state, range);
+  const words = shownWords(text, range.surah, ayah);
   const here = state.surah === range.surah && state.ayah === ayah;
   return { ayah, words, heard: here ? heardTokens(state.ayahWords, words, state.wordIndex) : 0 };
 }
@@ -67,7 +67,7 @@ export function checkView(facts: CheckFacts, text: QuranText, i18n: I18n): Check
     .filter((each) => each.ayah === ayah && each.kind === 'hesitated')
     .map(({ word }) => heardTokens(state.ayahWords, words, word));
   const { clean = 0, prompted = 0, corrected = 0 } = report ?? {};
-  const drawn = (at: number) => mushafAyah(text, range.surah, at, wordsOf(text, range.surah, at)).tokens;
+  const drawn = (at: number) => mushafAyah(text, range.surah, at, shownWords(text, range.surah, at)).tokens;
   const said = heard > 0 && heard === words.length;
   return {
     status: statusOf(state, i18n),
@@ -117,7 +117,7 @@ function promptOf(facts: CheckFacts, shown: number, text: QuranText, i18n: I18n)
   const { t, number } = i18n;
   const seconds = (n: number) => t('settings.secondsValue', { n: number(Math.round(n)) });
   const ayah = surah === range.surah ? clamp(prompt.ayah, range.from, range.to) : shown;
-  const plain = (at: number) => wordsOf(text, range.surah, at);
+  const plain = (at: number) => shownWords(text, range.surah, at);
   const some = (at: number, from: number, count?: number) =>
     mushafAyah(text, range.surah, at, plain(at))
       .tokens.slice(from, count && from + count)
@@ -157,7 +157,7 @@ function lastOf(last: TasmiAyah | undefined, surah: number, text: QuranText, i18
   if (!last || last.mark === 'unheard') return null;
   const { ayah, mark } = last;
   const { sign, line } = VERDICTS[last.mark];
-  const plain = wordsOf(text, surah, ayah);
+  const plain = shownWords(text, surah, ayah);
   const words = slipWords(last, plain, mushafAyah(text, surah, ayah, plain).tokens);
   return { mark, sign, line: i18n.t(line, { n: i18n.number(ayah) }), words };
 }

@@ -83,9 +83,9 @@ function placeOf(
   i18n: I18n,
 ): FreePlace {
   const { t, number } = i18n;
-  const words = wordsOf(text, surah, ayah);
+  const words = shownWords(text, surah, ayah);
   const shown = mushafAyah(text, surah, ayah, words);
-  const nextWords = wordsOf(text, surah, ayah + 1);
+  const nextWords = shownWords(text, surah, ayah + 1);
   const next = mushafAyah(text, surah, ayah + 1, nextWords);
   const more = nextWords.length > NEXT_WORDS ? ' …' : '';
   return {
@@ -108,7 +108,7 @@ function placeOf(
 }
 
 /** An ayah's words, with the signs between them. */
-export const wordsOf = (text: QuranText, surah: number, ayah: number) =>
+export const shownWords = (text: QuranText, surah: number, ayah: number) =>
   text.ayah('ar', surah, ayah).split(' ').filter(Boolean);
 
 type Figure = { label: string; value: string; warns: boolean };

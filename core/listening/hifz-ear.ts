@@ -2,7 +2,7 @@ import type { TasmiReport } from '@/core/hifz/report';
 import type { QuranText } from '@/core/quran/text';
 import type { HifzEar } from '@/core/tv/messages';
 import { currentAyah, slipWords } from './check-view';
-import { wordsOf } from './free-view';
+import { shownWords } from './free-view';
 import type { ListenerState } from './listener-state';
 
 /** What a TV shows during a recitation. `report`: how it went so far. */
@@ -14,7 +14,7 @@ export function liveHifzEar(state: ListenerState, report: TasmiReport, text: Qur
     before.mark !== 'unheard' && {
       ayah: before.ayah,
       mark: before.mark,
-      words: slipWords(before, wordsOf(text, surah, before.ayah)),
+      words: slipWords(before, shownWords(text, surah, before.ayah)),
     };
   return {
     ...sums(report),

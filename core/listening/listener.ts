@@ -5,8 +5,8 @@ import type { ZipformerSession } from '@/recognition/session/session';
 import type { MicrophonePort } from './listener-runner';
 import { INITIAL_LISTENER_STATE, type ListenerState } from './listener-state';
 import { fromSoruneMessage, type RecitationMessage } from './messages';
-import { PlaceFollower, type TwinJump } from './place-follower';
 import { DEFAULT_POLICY, type PolicyOptions, PromptPolicy, type RecitationPrompt } from './prompt-policy';
+import { ReciterFollower, type TwinJump } from './reciter-follower';
 import { SAMPLE_RATE } from './resampler';
 import { CHUNK_SAMPLES, SoundQueue } from './sound-queue';
 import type { TwinIndex } from './twins';
@@ -53,7 +53,7 @@ export class Listener {
   state = INITIAL_LISTENER_STATE;
   private recogniser: LoadedRecogniser | null = null;
   private loading: Promise<void> | null = null;
-  private place: PlaceFollower | null = null;
+  private place: ReciterFollower | null = null;
   private recorder: Recorder | null = null;
   private passage: Passage | null = null;
   private readonly policy = new PromptPolicy(DEFAULT_POLICY, (surah, ayah) => {
@@ -202,7 +202,7 @@ export class Listener {
     try {
       const recogniser = await this.port.open(this.handle);
       this.recogniser = recogniser;
-      this.place = new PlaceFollower(recogniser.book, recogniser.twins);
+      this.place = new ReciterFollower(recogniser.book, recogniser.twins);
       const loadMs = this.port.now() - from;
       log('listener-loaded', { loadMs });
       this.set({ phase: 'idle', loadMs });

@@ -5,7 +5,7 @@ import { mushafAyah } from '@/core/quran/script-verse';
 import type { QuranText } from '@/core/quran/text';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
-import { wordsOf } from './free-view';
+import { shownWords } from './free-view';
 import { letters, wordAfter } from './heard-words';
 
 // The report of a recitation from memory, ready to be drawn.
@@ -63,7 +63,7 @@ export function reportView(
   const minutes = (value: number) => number(Math.max(1, Math.round(value)));
 
   const drawn = (surah: number, ayah: number) => {
-    const plain = wordsOf(text, surah, ayah);
+    const plain = shownWords(text, surah, ayah);
     return { plain, tokens: mushafAyah(text, surah, ayah, plain).tokens };
   };
   const wordAt = (ayah: number, word: number) => {

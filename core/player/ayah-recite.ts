@@ -1,5 +1,5 @@
 import { isRunning, type PackDownloads } from '@/core/content/pack-downloads';
-import { type AyahCue, ayahAt, type PackFiles, type WordTimeline, wordAt } from '@/core/content/packs';
+import { type AyahCue, ayahAtMs, type PackFiles, type WordTimeline, wordAt } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
@@ -129,7 +129,7 @@ export class AyahRecite {
     log('ayah-recite', { surah, from, to });
     this.playSpan(surah, first.startMs, last.endMs, (at) => {
       const ahead = at + LEAD_MS;
-      const ayah = Math.max(ayahAt(cues.slice(0, to), ahead), from);
+      const ayah = Math.max(ayahAtMs(cues.slice(0, to), ahead), from);
       const word = wordAt(timings.words(surah, ayah), ahead);
       const now = this.recital.word;
       if (now?.ayah !== ayah || now.word !== word) this.notify({ word: { ayah, word } });

@@ -1,4 +1,4 @@
-import { type AyahCue, ayahAt, type WordTimeline, wordAt } from '@/core/content/packs';
+import { type AyahCue, ayahAtMs, type WordTimeline, wordAt } from '@/core/content/packs';
 
 /** Words are highlighted this early, because drawing takes about as long. */
 const WORD_LEAD_MS = 50;
@@ -15,7 +15,7 @@ type Sound = {
 
 /** Returns the ayah to show. The next one shows a little early, unless a silence or a jump comes before it. */
 export function shownAyah({ cues, at, playing }: Sound, leadMs: number, follows: () => boolean): number {
-  const shown = ayahAt(cues, at + leadMs);
+  const shown = ayahAtMs(cues, at + leadMs);
   return shown > playing && !follows() ? playing : shown;
 }
 
@@ -29,7 +29,7 @@ export function shownWord(words: WordTimeline, at: number, rate: number) {
 /** Returns the ayah that the lock screen moved the sound to, or 0. It does so without asking the app. */
 export function jumpedTo({ cues, at, playing }: Sound): number {
   const cue = cues[playing - 1];
-  const current = Math.max(ayahAt(cues, at), 1);
+  const current = Math.max(ayahAtMs(cues, at), 1);
   const jumped = cue && current !== playing && Math.max(cue.startMs - at, at - cue.endMs) >= JUMP_MS;
   return jumped ? current : 0;
 }

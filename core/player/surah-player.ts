@@ -1,4 +1,4 @@
-import { type AyahCue, ayahAt, type PackFiles } from '@/core/content/packs';
+import { type AyahCue, ayahAtMs, type PackFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
@@ -193,7 +193,7 @@ export class SurahPlayer {
   clampAyah = (ayah: number) => clamp(ayah, 1, Math.max(this.cues.length, 1));
   /** The first ayah starts with its file, whatever its cue says. */
   startOf = (ayah: number) => (ayah > 1 ? (this.cues[ayah - 1]?.startMs ?? 0) : 0);
-  ayahAt = (ms: number) => Math.max(ayahAt(this.cues, ms), 1);
+  ayahAt = (ms: number) => Math.max(ayahAtMs(this.cues, ms), 1);
   /** Null until the file is ready. */
   position = () => this.ports.voice.position();
 

@@ -16,10 +16,10 @@ import { LeadText, RowGroup, SwitchRow } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { UserTextSize } from '@/src/ui/UserTextSize';
 import { ModelRow } from './ModelRow';
-import { PackRow } from './PackRow';
 import { PagesRow } from './PagesRow';
 import { UnlistedVoiceRow } from './UnlistedVoiceRow';
 import { useRemoveTap } from './use-remove-tap';
+import { VoiceDownloadRow } from './VoiceDownloadRow';
 
 /** Lists all large downloads: voices, printed pages, the listening model. */
 export function Downloads() {
@@ -67,7 +67,7 @@ export function Downloads() {
             return (
               <RowGroup key={kind} title={title}>
                 {rows.map((pack) => (
-                  <PackRow
+                  <VoiceDownloadRow
                     key={pack.id}
                     pack={pack}
                     inUse={inUse(pack.id)}

@@ -2,9 +2,15 @@ import { router } from 'expo-router';
 import { useContext, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { HifzDay } from '@/core/hifz/day';
-import { lessonCard, type RevisionRow, revisionRows, surahRows, tomorrowLine } from '@/core/hifz/side-view';
+import {
+  hifzSurahRows,
+  lessonCard,
+  type RevisionRow,
+  revisionRows,
+  tomorrowLine,
+} from '@/core/hifz/side-view';
 import { Text } from '@/src/platform/text';
-import { SurahHead } from '@/src/quran/Names';
+import { SurahCardHead } from '@/src/quran/Names';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
@@ -17,7 +23,7 @@ import { ListeningAidContext } from './aid';
 import { useHifzDay } from './hifz';
 import { JuzMap } from './JuzMap';
 import { JuzSheet } from './JuzSheet';
-import { Badge, Bar, Divider, Hero, hifzStrip, Name, RoundIconButton } from './parts';
+import { Badge, Divider, Hero, hifzStrip, Name, PercentBar, RoundIconButton } from './parts';
 import { ReciteAny } from './ReciteAny';
 import { SetupSheet } from './SetupSheet';
 import { Welcome } from './Welcome';
@@ -67,7 +73,7 @@ function LessonCard({ day, onSetup }: { day: HifzDay; onSetup: () => void }) {
   const { kicker, title, detail, start } = lessonCard(day, repeats, i18n);
   return (
     <Hero>
-      <SurahHead kicker={kicker} tint={color.gold} title={title} surah={day.lesson?.surah} />
+      <SurahCardHead kicker={kicker} tint={color.gold} title={title} surah={day.lesson?.surah} />
       <Text style={[text.lead, tabular]}>{detail}</Text>
       <View style={styles.buttons}>
         {start ? (
@@ -146,7 +152,7 @@ function RevisionPart({ kind, name, term, body, done, open }: RevisionRow) {
 function Surahs({ day: { lessons, lesson } }: { day: HifzDay }) {
   const i18n = useI18n();
   const { kind } = useLayout();
-  const { title, rows } = useMemo(() => surahRows({ lessons, lesson }, i18n), [lessons, lesson, i18n]);
+  const { title, rows } = useMemo(() => hifzSurahRows({ lessons, lesson }, i18n), [lessons, lesson, i18n]);
   return (
     <>
       <Divider>{title}</Divider>
@@ -163,7 +169,7 @@ function Surahs({ day: { lessons, lesson } }: { day: HifzDay }) {
               {name}
             </Text>
             <View style={styles.surahBar}>
-              <Bar percent={percent} />
+              <PercentBar percent={percent} />
             </View>
             <Text style={[text.detail, styles.count]}>{count}</Text>
           </View>

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ayahsCovered } from '@/core/hifz/portions';
-import { type JuzCell, juzCells } from '@/core/hifz/side-view';
+import { hifzJuzCells, type JuzCell } from '@/core/hifz/side-view';
 import type { Portion } from '@/core/quran/units';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
@@ -30,7 +30,7 @@ export function JuzMap({ lessons, onOpen, first }: Props) {
   const { kind, wide } = useLayout();
   const [width, setWidth] = useState(0);
   const { cells, learned } = useMemo(
-    () => ({ cells: juzCells(lessons, i18n), learned: ayahsCovered(lessons) }),
+    () => ({ cells: hifzJuzCells(lessons, i18n), learned: ayahsCovered(lessons) }),
     [lessons, i18n],
   );
   const columns = kind === 'tablet' && !wide ? 15 : 10;

@@ -13,7 +13,7 @@ import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { hifz } from './hifz';
-import { Bar } from './parts';
+import { PercentBar } from './parts';
 
 type Props = { juz: number | null; lessons: readonly LessonEntry[]; onClose: () => void };
 
@@ -61,7 +61,7 @@ function PortionLine({ portion, lessons }: LineProps) {
           </Text>
           <Text style={text.detail}>{count}</Text>
         </View>
-        <Bar percent={percent} />
+        <PercentBar percent={percent} />
       </View>
       <Known
         portions={[portion]}

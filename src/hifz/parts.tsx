@@ -90,7 +90,7 @@ export const Name = ({ name, term, dim = false }: { name: string; term?: string;
   </Text>
 );
 
-export const Bar = ({ percent }: { percent: number }) => (
+export const PercentBar = ({ percent }: { percent: number }) => (
   <View style={styles.bar}>
     <View style={[styles.barFill, { width: `${percent}%` }]} />
   </View>

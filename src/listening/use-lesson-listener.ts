@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { RepeatVerdict } from '@/core/hifz/practice';
-import { wordsOf } from '@/core/listening/free-view';
+import { shownWords } from '@/core/listening/free-view';
 import { heardTokens } from '@/core/listening/heard-words';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import { Repetition, stuckAt } from '@/core/listening/repetition';
@@ -25,7 +25,7 @@ export function useLessonListener(
   const begin = useEffectEvent(async () => {
     if (!asked) return;
     const { surah, stop } = asked;
-    const own = new Repetition(stop, (ayah) => wordsOf(quranText, surah, ayah));
+    const own = new Repetition(stop, (ayah) => shownWords(quranText, surah, ayah));
     const began = await engine.start({
       passage: { surah, ayah: stop.from, ayahEnd: stop.to },
       policy: { ladderSeconds: HIFZ_LADDERS[settings.read().hifz.hint], hesitationSeconds: 0 },
@@ -59,7 +59,7 @@ export function useLessonListener(
   if (!asked || !listening) return { listening: false, loading, ayah: 0, words: 0, prompt: null };
   const { surah, stop } = asked;
   const ayah = state.surah === surah ? clamp(state.ayah, stop.from, stop.to) : stop.from;
-  const words = (at: number) => wordsOf(quranText, surah, at);
+  const words = (at: number) => shownWords(quranText, surah, at);
   const here = state.surah === surah && state.ayah === ayah;
   return {
     listening,

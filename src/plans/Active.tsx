@@ -10,7 +10,7 @@ import { Checkbox } from '@/src/ui/controls/Checkbox';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { Bar, type BodyProps, Note, SumLine } from './body-parts';
+import { type BodyProps, Note, PlanProgress, SumLine } from './body-parts';
 import { PLAN_GREEN } from './parts';
 import { changePlans } from './progress';
 
@@ -28,7 +28,7 @@ export function Active({ body, tint, reading }: BodyProps<PacedBody>) {
   };
   return (
     <>
-      <Bar progress={progress} place={place} tint={tint} />
+      <PlanProgress progress={progress} place={place} tint={tint} />
       {share && <SumLine label={share.label} value={share.text} />}
       <View>
         {sittings.map((sitting, index) => (

@@ -5,7 +5,7 @@ import { useOpenAyah } from '@/src/state/reader-pane';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
-import { Bar, type BodyProps, Note, SumLine } from './body-parts';
+import { type BodyProps, Note, PlanProgress, SumLine } from './body-parts';
 import { requestLogSheet } from './sheets';
 
 /** From where to go on, and what was read in the last sittings. */
@@ -15,7 +15,7 @@ export function OwnActive({ body, tint, reading }: BodyProps<OwnBody>) {
   const { progress, place, read, opens, count, log, none } = body;
   return (
     <>
-      <Bar progress={progress} place={place} tint={tint} />
+      <PlanProgress progress={progress} place={place} tint={tint} />
       {read !== '' && <Note done text={read} />}
       <View style={styles.buttons}>
         <Button label={t('plan.own.go')} icon="book" onPress={() => open(opens)} style={styles.half} />

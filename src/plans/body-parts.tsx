@@ -8,7 +8,15 @@ import { PLAN_GREEN } from './parts';
 export type BodyProps<Body> = { body: Body; tint: string; reading: string };
 
 /** How much of the plan is read, and where it stands. */
-export const Bar = ({ progress, place, tint }: { progress: number; place: string; tint: string }) => (
+export const PlanProgress = ({
+  progress,
+  place,
+  tint,
+}: {
+  progress: number;
+  place: string;
+  tint: string;
+}) => (
   <View style={styles.place}>
     <ProgressBar testID="plan.bar" label={place} progress={progress} tint={tint} />
     <Text style={text.help}>{place}</Text>

@@ -25,7 +25,7 @@ import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { PillButton, PlayButton, RepeatButton, RetryButton, RoundButton, SpeedButton } from './dock/Buttons';
+import { DockButton, PillButton, PlayButton, RepeatButton, RetryButton, SpeedButton } from './dock/Buttons';
 import { DockPanel, setDockForm, useDockForm } from './dock/Panel';
 import { ProgressLine, ScrubBar } from './dock/ScrubBar';
 import { quran } from './quran';
@@ -142,8 +142,8 @@ function SlimDock({ view, place, step }: DockProps) {
           <RetryButton />
         ) : (
           <>
-            <RoundButton icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
-            <RoundButton icon="chevronUp" label={t('player.dock.more')} onPress={more} />
+            <DockButton icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
+            <DockButton icon="chevronUp" label={t('player.dock.more')} onPress={more} />
           </>
         )}
       </View>
@@ -178,19 +178,15 @@ function FullDock({ view, place, step, onCursor, stepSurah, openSheet }: FullDoc
             {!line.long && <Icon name="chevronDown" size={13} color={color.aqua} />}
           </Tap>
           {line.retry && <RetryButton />}
-          <RoundButton
-            icon="chevronDown"
-            label={t('player.dock.fewer')}
-            onPress={() => setDockForm('slim')}
-          />
+          <DockButton icon="chevronDown" label={t('player.dock.fewer')} onPress={() => setDockForm('slim')} />
         </View>
       </ScrubBar>
       <View style={[styles.controls, compact && styles.row]}>
         <View style={[styles.row, styles.spread, compact && styles.grows]}>
           <SpeedButton {...view.speed} />
-          <RoundButton icon="prevAyah" label={t('player.dock.prevAyah')} onPress={() => step(-1)} />
+          <DockButton icon="prevAyah" label={t('player.dock.prevAyah')} onPress={() => step(-1)} />
           <PlayButton view={view} place={place} size={56} />
-          <RoundButton icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
+          <DockButton icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
           <RepeatButton {...view.repeat} onPress={() => openSheet('repeat')} />
         </View>
         <View style={[styles.row, styles.extra, !compact && styles.below]}>

@@ -4,7 +4,7 @@ import { findPlaylist } from '@/core/player/playlists';
 import { SURAHS } from '@/core/quran/surahs';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
-import { SurahHead } from '@/src/quran/Names';
+import { SurahCardHead } from '@/src/quran/Names';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
@@ -47,7 +47,7 @@ export function ContinueListeningCard({ onReciter, style }: Props) {
   return (
     <View testID="listen.heard" style={[styles.card, style]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
-      <SurahHead
+      <SurahCardHead
         kicker={t('player.listen.continue')}
         tint={color.cream}
         title={heard ? heard.name : t('player.listen.nothing')}

@@ -25,7 +25,7 @@ import { useLayout } from '@/src/ui/layout';
 import { withShade } from '@/src/ui/StatusShade';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { useTimer } from '@/src/ui/use-timer';
-import { ContinueCard } from './ContinueCard';
+import { ContinueReadingCard } from './ContinueReadingCard';
 import { ListToolbar } from './ListToolbar';
 import { PageSide } from './PageSide';
 import { ReadingsSheet } from './ReadingsSheet';
@@ -173,7 +173,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
             onLayout={({ nativeEvent }) => searching || setHeadHeight(nativeEvent.layout.height)}
             style={[styles.head, pad, searching && styles.away]}
           >
-            <ContinueCard large={layout.kind === 'tablet'} onReadings={() => setReadings(true)} />
+            <ContinueReadingCard large={layout.kind === 'tablet'} onReadings={() => setReadings(true)} />
             <PlanCard />
           </View>
           <View onLayout={({ nativeEvent }) => setToolbarHeight(nativeEvent.layout.height)}>

@@ -45,7 +45,7 @@ type HeadProps = {
 };
 
 /** The head of a card about a surah. The calligraphed name is at the end, if the words leave room for it. */
-export function SurahHead({ kicker, tint, title, surah, large = false }: HeadProps) {
+export function SurahCardHead({ kicker, tint, title, surah, large = false }: HeadProps) {
   const scale = useFontScale() * useContext(TextSize);
   // What doesn't fit beside the words wraps into a second line, which is cut off.
   const height = ABOVE + (large ? 60 : 52) * scale;

@@ -13,10 +13,10 @@ import { useReducedMotion } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { StatusShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
-import { BottomBar } from './BottomBar';
 import { PageMode } from './page/PageMode';
 import { TajweedRail } from './page/TajweedRail';
 import { ReaderBar } from './ReaderBar';
+import { ReaderBottomBar } from './ReaderBottomBar';
 import { ScriptQuestion } from './ScriptQuestion';
 import { ReaderSheets } from './sheets/ReaderSheets';
 import { useBarItems } from './use-bar-items';
@@ -75,7 +75,7 @@ export function ReaderView({ params, pane }: Props) {
             }}
           />
         )}
-        <BottomBar reader={reader} state={state} barsShown={barsShown} inPane={inPane} />
+        <ReaderBottomBar reader={reader} state={state} barsShown={barsShown} inPane={inPane} />
       </View>
       {!isReady ? (
         <Text style={[text.lead, styles.loading, { paddingTop: top + 120 }]}>{t('quran.loading')}</Text>

@@ -6,7 +6,7 @@ import type { TasbihRest } from '@/core/widgets/tasbih';
 import { Box, Drawing, Words } from '@/src/platform/widget-parts';
 import type { WidgetSize } from '@/src/platform/widgets.types';
 import { color, font } from '@/src/ui/theme';
-import { fitSize } from './fit';
+import { largestFit } from './fit';
 
 // Draws the widgets. The phone knows only the fonts that app.json gives it, and no text that changes by itself.
 
@@ -97,10 +97,10 @@ export function AyahDrawing({ view, size }: { view: AyahWidget; size: WidgetSize
   const width = size.width - 2 * PADDING;
   const room = size.height - 2 * PADDING - 2 * 20;
   const both = arabic && text ? 0.55 : 1;
-  const arabicFit = arabic ? fitSize(arabic, { width, height: room * both, ...ARABIC }) : null;
+  const arabicFit = arabic ? largestFit(arabic, { width, height: room * both, ...ARABIC }) : null;
   const textRoom = room - (arabicFit?.height ?? 0);
-  const textFit = text ? fitSize(text, { width, height: textRoom, ...LATIN }) : null;
-  const loneArabic = arabic && !textFit ? fitSize(arabic, { width, height: room, ...ARABIC }) : arabicFit;
+  const textFit = text ? largestFit(text, { width, height: textRoom, ...LATIN }) : null;
+  const loneArabic = arabic && !textFit ? largestFit(arabic, { width, height: room, ...ARABIC }) : arabicFit;
   const isBare = !loneArabic && !textFit;
   return (
     <Box

@@ -9,7 +9,7 @@ type Room = {
 };
 
 /** The largest size in which a text fits into its room, or null if it doesn't fit at all. */
-export function fitSize(text: string, { width, height, letter, line, maxSize, minSize }: Room) {
+export function largestFit(text: string, { width, height, letter, line, maxSize, minSize }: Room) {
   // Marks over and under the letters take no width.
   const letters = text.replace(/\p{Mn}/gu, '').length;
   for (let size = maxSize; size >= minSize; size -= 1) {

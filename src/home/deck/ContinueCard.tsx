@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { SurahHead } from '@/src/quran/Names';
+import { SurahCardHead } from '@/src/quran/Names';
 import { text } from '@/src/ui/text-styles';
 import { color, panel, tabular } from '@/src/ui/theme';
 import { PressCard } from './PressCard';
@@ -39,7 +39,7 @@ export function ContinueCard(card: Props) {
         />
       }
     >
-      <SurahHead kicker={label} tint={color.aqua} title={title} surah={surah} />
+      <SurahCardHead kicker={label} tint={color.aqua} title={title} surah={surah} />
       <Text numberOfLines={1} style={[text.body, tabular]}>
         {detail}
       </Text>

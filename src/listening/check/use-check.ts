@@ -1,8 +1,8 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TasmiReport } from '@/core/hifz/report';
-import { shownAyah } from '@/core/listening/check-view';
-import { wordsOf } from '@/core/listening/free-view';
+import { listenerAyah } from '@/core/listening/check-view';
+import { shownWords } from '@/core/listening/free-view';
 import { finalHifzEar, liveHifzEar } from '@/core/listening/hifz-ear';
 import type { ListenerState } from '@/core/listening/listener-state';
 import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
@@ -72,7 +72,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     new TasmiCheck(
       of,
       {
-        wordsOf: (ayah) => wordsOf(quranText, of.surah, ayah),
+        wordsOf: (ayah) => shownWords(quranText, of.surah, ayah),
         playHaptic: (mark) => {
           if (mark !== 'tick') hapticMark(mark);
           else if (settings.read().hifz.haptics) void playHaptic('tick');
@@ -219,7 +219,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     peek: (on: boolean) => {
       const state = engine.read();
       if (on && (!check || state.phase !== 'listening')) return;
-      if (on) check?.peek(shownAyah(state, range), state);
+      if (on) check?.peek(listenerAyah(state, range), state);
       setPeeking(on);
     },
     isReportSaved,

@@ -21,7 +21,7 @@ import { RECORDINGS, recordingFile } from './folder';
 const PIECE_SAMPLES = 10 * SAMPLE_RATE;
 
 /** The ids of recordings that are still being written. */
-export const recording = new Set<string>();
+export const unfinishedRecordings = new Set<string>();
 
 /** Records one check: its sound, the listener's events, and the moments that the reciter marked. */
 export class ContributionRecorder implements Recorder {
@@ -37,7 +37,7 @@ export class ContributionRecorder implements Recorder {
   private failed = false;
 
   constructor(private readonly range: Portion) {
-    recording.add(this.id);
+    unfinishedRecordings.add(this.id);
   }
 
   tap = (samples: Float32Array) => {
@@ -76,7 +76,7 @@ export class ContributionRecorder implements Recorder {
       files.writeText(recordingFile(this.id, 'events.jsonl'), `${this.events.join('\n')}\n`);
       writeMeta(this.meta(invite.contributorId));
       for (const piece of this.pieces) files.remove(piece);
-      recording.delete(this.id);
+      unfinishedRecordings.delete(this.id);
       log('contrib-saved', { id: this.id, seconds: this.samples / SAMPLE_RATE, failed: this.failed });
       return this.id;
     } catch (error) {
@@ -94,7 +94,7 @@ export class ContributionRecorder implements Recorder {
 
   discard() {
     this.failed = true;
-    recording.delete(this.id);
+    unfinishedRecordings.delete(this.id);
     try {
       files.remove(`${RECORDINGS}/${this.id}`);
     } catch (error) {

@@ -9,7 +9,7 @@ import { upload } from '@/src/platform/upload';
 import { createSharedState } from '@/src/state/shared-state';
 import { contributor, secretKey, serviceKey } from './contributor';
 import { RECORDINGS, recordingFile } from './folder';
-import { recording, writeMeta } from './recorder';
+import { unfinishedRecordings, writeMeta } from './recorder';
 
 export type SavedRecording = { meta: ContributionMeta; bytes: number; unanswered: boolean };
 
@@ -62,7 +62,7 @@ export const recordings = {
   look: () => {
     const found: SavedRecording[] = [];
     for (const { name: id, folder } of files.list(RECORDINGS)) {
-      if (!folder || recording.has(id)) continue;
+      if (!folder || unfinishedRecordings.has(id)) continue;
       const inside = files.list(`${RECORDINGS}/${id}`);
       // The app was closed while this was recorded: it can't be played.
       if (!inside.some(({ name }) => name === PARTS[0])) files.remove(`${RECORDINGS}/${id}`);

@@ -80,7 +80,7 @@ export function RetryButton() {
 type RoundProps = { icon: IconName; label: string; onPress: () => void };
 
 /** Uses Pressable, because `Tap` ignores fast presses: to skip five ayahs, the user presses five times. */
-export const RoundButton = ({ icon, label, onPress }: RoundProps) => (
+export const DockButton = ({ icon, label, onPress }: RoundProps) => (
   <Pressable
     role="button"
     testID={`dock.${icon}`}

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import { ayahAt, ayahTicks } from '@/core/content/packs';
+import { ayahAtMs, ayahTicks } from '@/core/content/packs';
 import { clamp } from '@/core/numbers';
 import type { DockPlace } from '@/core/player/dock-view';
 import { clock } from '@/core/player/texts';
@@ -89,7 +89,7 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
     if (!last && Date.now() - lastSeekAt.current <= SEEK_EVERY_MS) return;
     lastSeekAt.current = Date.now();
     quran.seek(to);
-    if (surah === place.surah && cues.length) onCursor(Math.max(ayahAt(cues, to * total), 1));
+    if (surah === place.surah && cues.length) onCursor(Math.max(ayahAtMs(cues, to * total), 1));
   };
   // Starts at the first touch, so that no other gesture takes the drag.
   const pan = Gesture.Pan()

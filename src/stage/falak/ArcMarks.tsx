@@ -3,7 +3,7 @@ import Svg, { Circle, Line, Path } from 'react-native-svg';
 import type { EdgeMarks } from '@/core/stage/falak/marks';
 import { FALAK_INSTRUMENTS } from '@/core/stage/falak/render';
 import { color } from '@/src/ui/theme';
-import { BEAD_COLOR, Gem, Glows, PlaceDot, ProgressLine, scaledSize, useGlowIds } from './mark-shapes';
+import { BEAD_COLOR, Gem, GlowingLine, Glows, PlaceDot, scaledSize, useGlowIds } from './mark-shapes';
 
 type Props = { width: number; height: number; marks: EdgeMarks; progress: number };
 
@@ -31,7 +31,7 @@ export function ArcMarks({ width, height, marks, progress }: Props) {
         strokeWidth={scaledSize(0.75, 2.4, scale)}
         opacity={0.85}
       />
-      {progress > 0 && <ProgressLine d={path(-half, now)} scale={scale} />}
+      {progress > 0 && <GlowingLine d={path(-half, now)} scale={scale} />}
       <Gem {...at(-half)} {...gem} fill={color.gold} />
       <Gem {...at(half)} {...gem} fill={progress >= 1 ? color.gold : '#0a2230'} />
       <Circle

@@ -5,7 +5,7 @@ import type { DialMarks as Marks } from '@/core/stage/falak/marks';
 import { FALAK_INSTRUMENTS } from '@/core/stage/falak/render';
 import { color } from '@/src/ui/theme';
 import { useHourMarks } from './FalakProvider';
-import { BEAD_COLOR, Gem, Glows, PlaceDot, ProgressLine, scaledSize, useGlowIds } from './mark-shapes';
+import { BEAD_COLOR, Gem, GlowingLine, Glows, PlaceDot, scaledSize, useGlowIds } from './mark-shapes';
 
 type Props = { width: number; height: number; scale: number; marks: Marks; isDragged: boolean };
 
@@ -35,7 +35,7 @@ function DayProgress({ scale }: { scale: number }) {
   const points = useHourMarks()?.progress ?? [];
   if (points.length < 2) return null;
   const line = points.map(({ x, y }) => `${x.toFixed(1)} ${y.toFixed(1)}`).join('L');
-  return <ProgressLine d={`M${line}`} scale={scale} />;
+  return <GlowingLine d={`M${line}`} scale={scale} />;
 }
 
 const Gems = memo(function Gems({ gems, scale, glow }: { gems: Marks['gems']; scale: number; glow: string }) {

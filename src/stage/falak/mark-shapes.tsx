@@ -49,7 +49,7 @@ function square(x: number, y: number, r: number, turn: number) {
 }
 
 /** A glowing line along the time that has passed. */
-export const ProgressLine = ({ d, scale }: { d: string; scale: number }) => {
+export const GlowingLine = ({ d, scale }: { d: string; scale: number }) => {
   const { progress, progressHalos } = FALAK_INSTRUMENTS;
   const line = { d, fill: 'none', stroke: color.gold, strokeLinecap: 'round' } as const;
   return (

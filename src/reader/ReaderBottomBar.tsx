@@ -17,7 +17,7 @@ import { useReaderToasts } from './use-reader-toasts';
 type Props = { reader: Reader; state: ReaderState; barsShown: boolean; inPane: boolean };
 
 /** The player's controls over the end of the text. Toasts stay above them. */
-export function BottomBar({ reader, state: { place, mode }, barsShown, inPane }: Props) {
+export function ReaderBottomBar({ reader, state: { place, mode }, barsShown, inPane }: Props) {
   const { bottom } = useSafeAreaInsets();
   const layout = useLayout();
   const dock = useDockSpace();

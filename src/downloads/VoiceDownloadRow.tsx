@@ -12,7 +12,7 @@ type Props = { pack: QuranPack; inUse: boolean; freeBytes: number | null; remove
 /** The badge of voices that read a translation. */
 const ALEF = 'اُ';
 
-export function PackRow({ pack, inUse, freeBytes, remove }: Props) {
+export function VoiceDownloadRow({ pack, inUse, freeBytes, remove }: Props) {
   const id = voiceKey(pack.id);
   const i18n = useI18n();
   const manifest = useManifest(pack);

@@ -18,7 +18,7 @@ const NO_CHANGE: Step = { patch: {} };
 const MATCHED_MAX = 30;
 
 /** Follows where the reciter is, by the recogniser's messages and by passages that begin alike. */
-export class PlaceFollower {
+export class ReciterFollower {
   private readonly twins: TwinTracker;
   /** How much of the transcript the twin tracker has seen. */
   private transcriptLength = 0;

@@ -4,7 +4,7 @@ import { continueCardView } from '@/core/quran-tab/readings';
 import { Text } from '@/src/platform/text';
 import { selectedProps } from '@/src/platform/toggle-props';
 import { READING_INK } from '@/src/quran/inks';
-import { SurahHead } from '@/src/quran/Names';
+import { SurahCardHead } from '@/src/quran/Names';
 import { useOpenAyah } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -31,7 +31,7 @@ const GROUND: GradientSpec = {
 const LOW_WIDTH = 560;
 
 /** Continues the active reading with one tap, and switches between readings. */
-export function ContinueCard({ large, onReadings }: { large: boolean; onReadings: () => void }) {
+export function ContinueReadingCard({ large, onReadings }: { large: boolean; onReadings: () => void }) {
   const { t } = useI18n();
   const open = useOpenAyah();
   const view = useView((_, settings, i18n) => continueCardView(settings, i18n));
@@ -63,7 +63,7 @@ export function ContinueCard({ large, onReadings }: { large: boolean; onReadings
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
       <View style={low && styles.row}>
         <View accessible role="group" aria-label={view.label} style={[styles.words, low && styles.shares]}>
-          <SurahHead kicker={view.kicker} tint={tint} title={view.name} surah={surah} large={large} />
+          <SurahCardHead kicker={view.kicker} tint={tint} title={view.name} surah={surah} large={large} />
           <Text style={text.detail}>{view.detail}</Text>
           <View style={styles.bar}>
             <ProgressBar progress={view.fraction} tint={tint} />
