@@ -66,8 +66,8 @@ export function sheetRelease(lift: number, range: number, from: DeckRest, vy: nu
 }
 
 /**
- * How long the glide takes; 0 for none. It slows down from three times its mean speed, so after a throw it lasts
- * three times the way over the speed, and begins as fast as the finger was.
+ * How long the glide takes; 0 for none. A thrown deck starts as fast as the finger was. It slows down from three times
+ * its mean speed, so it needs three times the distance over that speed.
  */
 export function sheetGlideMs(lift: number, to: number, vy: number, range: number) {
   'worklet';

@@ -16,7 +16,7 @@ export function homeIqamahAt(prayer: FardPrayer, start: Date, settings: Settings
   return { at: startOf(event, settings), zone, jumuah, inTime };
 }
 
-/** The same for a prayer on a date at the masjid. */
+/** When the congregation of a prayer begins, on a date at the masjid. Null if there is none. */
 export function congregationStart(prayer: FardPrayer, date: CivilDate, settings: Settings): Date | null {
   const event = iqamahOn(prayer, date, settings);
   return event && startOf(event, settings);

@@ -44,11 +44,11 @@ function effectiveMasjidOn(settings: Settings, date: CivilDate): EffectiveMasjid
   return { name: '', masjid: nothing, friday: createFriday('', []), today: null, away };
 }
 
-/** The settings as if the masjid in force were the user's own; the very same ones when it is. */
+/** The settings with the masjid in force as the user's own. The same object if it already is. */
 export const withEffectiveMasjid = (settings: Settings, now: Date): Settings =>
   withMasjidOn(settings, placeDateAt(now, settings.location.zone ?? ''));
 
-/** The same for the prayers of a date, of which isha may be prayed after midnight. */
+/** The settings with the masjid whose times hold for the prayers of a date, even for an isha after midnight. */
 export function withMasjidOn(settings: Settings, date: CivilDate): Settings {
   const { masjid, friday } = effectiveMasjidOn(settings, date);
   return masjid === settings.masjid ? settings : { ...settings, masjid, friday };

@@ -53,7 +53,7 @@ export function ownLead(
     : i18n.t('mtab.lead.none');
 }
 
-/** The same for a masjid that is only known from the directory. */
+/** The first words in the row of a masjid that only the directory knows. */
 export function directoryLead(settings: Settings, entry: DirectoryMasjid, now: Date, i18n: I18n): string {
   const { jumuah } = entry;
   const own = { ...settings, masjid: masjidListed(entry) };

@@ -108,7 +108,7 @@ export function withTimesMovedAsked<Device extends Pick<TravelRecord, 'timesMove
   return device.timesMovedAsked ? device : { ...device, timesMovedAsked: true };
 }
 
-/** Coordinates tell whose zones they are; the 2 is the form of the entry. */
+/** The coordinates say which place the zones belong to. The 2 is the version of the format. */
 const entryHead = ({ lat, lng }: GeoPoint) => `${lat.toFixed(4)},${lng.toFixed(4)}|2|`;
 
 /** A zone's offsets in winter, in summer and now: zones that share them keep one clock this year. */

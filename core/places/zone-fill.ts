@@ -29,7 +29,7 @@ export function withPlaceZoneFilled(settings: Settings, place: GeoPoint, name: s
   return { ...settings, location: { ...location, zone } };
 }
 
-/** The same for the user's masjid, if its time zone isn't known. */
+/** Gives the user's masjid its time zone, if it isn't known. */
 export function withMasjidZoneFilled(settings: Settings, place: GeoPoint, name: string): Settings {
   const { masjid } = settings;
   const zone = zoneNameOf(name);

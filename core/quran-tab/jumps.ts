@@ -25,7 +25,7 @@ export const searchJumps = (query: string, i18n: I18n): TabJump[] =>
 /** How many surahs that match are offered by their first page. */
 const SURAHS_AS_PAGES = 12;
 
-/** The same for the segment of pages: each place becomes its page. */
+/** Finds pages: each place that matches the query becomes the page that it is on. */
 export function searchPageJumps(query: string, i18n: I18n): TabJump[] {
   const places = searchQuran(query).goes.filter(({ kind }) => kind !== 'juz');
   const surahs = isNumber(query) ? [] : findSurahs(query).slice(0, SURAHS_AS_PAGES);

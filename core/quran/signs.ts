@@ -15,7 +15,7 @@ export type AyahMarkRow = {
 /** A ruku at its last ayah: its number in the surah and in the juz, and how many ayahs it has. */
 export type RukuEnd = { n: number; of: number; count: number; inJuz: number; juz: number };
 
-/** The same as the mushaf writes it, around the letter ain. */
+/** The end of a ruku as the mushaf writes it, around the letter ain. */
 export type RukuMarkView = RukuEnd & { above: string; inside: string; below: string; say: string };
 
 type Quarter = 1 | 2 | 3 | 4;

@@ -29,7 +29,7 @@ export async function readSite(url: string, settings: Parameters<LookupSite>[1])
 
 const reads = new Map<string, Promise<ReadResult>>();
 
-/** The same for a masjid of the directory, once for all screens. A failed request is tried again next time. */
+/** Reads the website of a masjid in the directory, once for all screens. A failed request is tried again next time. */
 export function readListed({ id, website }: DirectoryMasjid, settings: Parameters<LookupSite>[1]) {
   if (!website) return Promise.resolve<ReadResult>({ error: 'no-website' });
   const known = reads.get(id);
