@@ -146,9 +146,16 @@ test('deep in an ayah its words stay when the translation goes or the phone is t
   await open(page, '/surah/2?mode=verse');
   await goTo('2:255');
   await expect(verse(254)).toBeAttached();
-  await scroll(700); // into its translation
-  await expect.poll(() => top(verse(255))).toBe(UNDER_THE_BAR - 700);
+  await scroll(690); // into its translation
+  await expect.poll(() => top(verse(255))).toBe(UNDER_THE_BAR - 690);
 
+  // Turns the phone right after two scrolls in a row.
+  await page.getByTestId('reader.verses.list').evaluate(async (list) => {
+    for (const by of [-690, 700]) {
+      list.scrollTop += by;
+      await new Promise(requestAnimationFrame);
+    }
+  });
   await page.setViewportSize({ width: 844, height: 390 });
   await page.waitForTimeout(500);
   await page.setViewportSize({ width: 390, height: 844 });

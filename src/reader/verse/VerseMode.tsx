@@ -166,7 +166,7 @@ export function VerseMode(props: Props) {
         key={rows.epoch}
         {...position.list}
         testID="reader.verses.list"
-        scrollEventThrottle={32}
+        scrollEventThrottle={1} // turning the phone restores the place of the last event, so none may be skipped
         showsVerticalScrollIndicator={false}
         maintainVisibleContentPosition={{ minIndexForVisible: read }}
         contentContainerStyle={{ paddingTop: top, paddingBottom: bottom, paddingHorizontal: pad }}

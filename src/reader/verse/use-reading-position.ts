@@ -90,14 +90,23 @@ export function useReadingPosition(rows: Rows, state: ListState) {
     const y = line - content.top - top;
     if (Math.abs(y - offset()) > 1) scrollTo(y, false);
   };
-  const refit = (to = screenRect(frame.current)?.width ?? 0) => {
-    scroll.width = to;
+  const refit = () => {
+    scroll.width = screenRect(frame.current)?.width ?? 0;
     backToSpot();
   };
-  const textMoved = useEffectEvent(() => refit());
+  /**
+   * Returns true if the phone was turned since the spot was measured. A scroll by the browser or ayahs added above can
+   * come before the window reports its new width; measuring the spot again would lose it.
+   */
+  const refitIfTurned = () => {
+    const turned = Math.abs((screenRect(frame.current)?.width ?? 0) - scroll.width) > 2;
+    if (turned) refit();
+    return turned;
+  };
+  const textMoved = useEffectEvent(refit);
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the lines break differently
   useLayoutEffect(() => textMoved(), [text, width]);
-  const lookAgain = useEffectEvent(updatePosition);
+  const lookAgain = useEffectEvent(() => refitIfTurned() || updatePosition());
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when another ayah may be the one that is read
   useLayoutEffect(() => void lookAgain(), [rows.epoch, rows.from, cursor, heard.ayah, band]);
 
@@ -129,8 +138,7 @@ export function useReadingPosition(rows: Rows, state: ListState) {
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     if (rows.epoch !== scroll.epoch) return; // a late event of the list before
     const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
-    // When the lines break differently, the browser scrolls, not the user.
-    if (Math.abs(layoutMeasurement.width - scroll.width) > 2) return refit(layoutMeasurement.width);
+    if (refitIfTurned()) return; // the browser has scrolled, not the user
     const now = Date.now();
     scroll.y = contentOffset.y;
     rows.noteScroll();
