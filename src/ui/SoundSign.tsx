@@ -28,6 +28,7 @@ type Props = {
   testID?: string;
 };
 
+/** An icon for how a prayer is called: a speaker for the adhan, a buzzing phone, or a struck-out speaker. */
 export const SoundSign = ({ sound, size = 20, ink = SIGN_INK[sound], edge, testID }: Props) => (
   <Svg
     width={size}
