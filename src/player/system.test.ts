@@ -53,6 +53,20 @@ test('while another surah is awaited, the recitation resumes after a call, but n
   }
 });
 
+test('headphones pulled out before an awaited surah plays cancel it, so that it doesn’t play aloud', () => {
+  const pause = vi.fn();
+  connectToSystemAudio({
+    status: () => 'ended',
+    pause,
+    toggle: () => {},
+    stop: () => {},
+    stepSurah: () => 0,
+    seekMs: () => {},
+  });
+  phone.tell('headphones-out');
+  expect(pause).toHaveBeenCalled();
+});
+
 test('an adhan that begins while another surah is awaited pauses the recitation, and is heard itself', () => {
   const { status } = reciting();
   const closeAdhan = vi.fn();

@@ -38,7 +38,10 @@ export function connectToSystemAudio(control: PlayerControl) {
     handle('interruption-ended', false);
     control.pause(); // also cancels what waits for its file
   };
-  onPhoneAudio(handle);
+  onPhoneAudio((event, mayResume) => {
+    handle(event, mayResume);
+    if (event === 'headphones-out') control.pause(); // cancels what waits for its file: it would play aloud
+  });
   onFocusEvent((event) => {
     if (event === 'denied') control.pause();
     else handle(ON_FOCUS[event]);
