@@ -148,9 +148,10 @@ export class QuranFlow {
       downloads.add(pack, [ahead], true);
     }
     if (this.next && isActive(state)) this.setWaiting({ next: null });
-    const isNew = state.status !== this.lastStatus;
+    const { lastStatus } = this;
     this.lastStatus = state.status;
-    if (isNew && state.status === 'error') this.handlePlayerError(state);
+    if (state.status === 'error' && lastStatus !== 'error')
+      this.handlePlayerError(state, lastStatus === 'paused');
     const { notice } = state;
     if (notice?.kind !== 'next-missing' || state.status !== 'ended' || notice === this.seenNotice) return;
     this.seenNotice = notice;
@@ -253,9 +254,15 @@ export class QuranFlow {
     return status === 'error' && failed === packFileName(pack, surah);
   }
 
-  private handlePlayerError(player: PlayerState) {
+  private handlePlayerError(player: PlayerState, wasPaused: boolean) {
     const { ports } = this;
     if (this.pending) return; // the user has asked for something else meanwhile
+    if (wasPaused) {
+      // Waits for the user: it must not play by itself once it is downloaded.
+      if (!this.lastWasStream) ports.downloads.forget(ports.pack(), player.surah);
+      this.streams.delete(player.surah);
+      return this.setWaiting({ pending: { ...ports.currentRequest(), why: 'failed' } });
+    }
     if (this.isStreaming(player.surah)) return this.streamFailed(player);
     // A file that can't be played is damaged, and is downloaded again.
     if (this.lastWasStream || ports.downloads.forget(ports.pack(), player.surah))

@@ -297,6 +297,30 @@ test.each([
   expect(recitation.state.player).toMatchObject({ status: 'playing', queue: { id: 'prayer' } });
 });
 
+test('a sound that breaks while paused doesn’t play by itself once it is downloaded, but when the user tries again', async () => {
+  const { recitation, advance, heard, lands } = start({
+    manifest: { files: ALL_FILES },
+    served: null,
+    here: ['rovask/112'],
+    damaged: ['rovask/112'],
+  });
+  recitation.play(112, 2);
+  recitation.pause();
+  advance(10);
+  expect(recitation.state).toMatchObject({
+    player: { status: 'error' },
+    waiting: { ayah: 2, why: 'failed' },
+  });
+  heard();
+  await lands('done');
+  expect(heard()).toEqual([]);
+
+  recitation.retryNext();
+  await lands('done');
+  expect(heard().at(-1)).toBe('rovask/112.mp3@1000');
+  expect(recitation.state.player.status).toBe('playing');
+});
+
 test('while a translation is downloaded, the current surah comes first, and its translation is played', async () => {
   const { recitation, downloads, asked, lands, advance, heard, settled } = start({
     manifest: { files: ALL_FILES },
