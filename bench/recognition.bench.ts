@@ -1,6 +1,7 @@
 import { chromium } from '@playwright/test';
 import { build } from 'esbuild';
 import { RecitationEngine } from '../recognition/engine/engine';
+import type { WordState, WordVerdict } from '../recognition/judging/verdict';
 import { encodePhonemes } from '../recognition/sound/spelling';
 import { TOKENS } from '../recognition/sound/tokens';
 import { corpus, corpusJson, index, recited, wordsOf } from '../recognition/testing/quran';
@@ -50,8 +51,15 @@ function wrongWords() {
       frame: 5 * i,
       margin: 0.9,
     }));
-    for (let i = 0; i < heard.length; i += 60) engine.feed(heard.slice(i, i + 60), 5 * (i + 60));
-    const right = engine.tracer?.verdicts(true).filter(({ state }) => state === 'ok').length ?? 0;
+    const judged = new Map<number, WordState>();
+    const note = (verdicts: readonly WordVerdict[]) => {
+      for (const { wordIndex, state } of verdicts) judged.set(wordIndex, state);
+    };
+    for (let i = 0; i < heard.length; i += 60)
+      for (const event of engine.feed(heard.slice(i, i + 60), 5 * (i + 60)))
+        if (event.type === 'verdicts') note(event.changes);
+    note(engine.tracer?.verdicts(true) ?? []);
+    const right = [...judged.values()].filter((state) => state === 'ok').length;
     wrong += endWord - firstWord - right;
   }
   return wrong;
