@@ -54,6 +54,7 @@ test('on a slow network a playlist is heard within 3 seconds, and goes on into w
   });
   await list.click();
   await expect.poll(() => sounding(page), { timeout: 3000, intervals: [50] }).toHaveLength(1);
+  await expect(page.getByTestId('listen.resume')).toHaveAccessibleName('Pause'); // during the opening words
   expect(await page.getByText('Playing After each prayer').count()).toBe(0); // nothing played yet when it was pressed
   const mini = page.getByTestId('mini').filter({ visible: true });
   await expect(mini).toContainText('After each prayer · 1 of 3');

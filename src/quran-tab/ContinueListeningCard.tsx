@@ -1,10 +1,12 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { reciterPack } from '@/core/content/list';
 import { findPlaylist } from '@/core/player/playlists';
+import { isActive } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
 import { SurahCardHead } from '@/src/quran/Names';
+import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
@@ -23,27 +25,32 @@ const GROUND: GradientSpec = {
 
 type Props = { onReciter: () => void; style?: StyleProp<ViewStyle> };
 
-/** Resumes the last recitation with one tap. */
+/** Shows the recitation that is playing, or resumes the last one with one tap. */
 export function ContinueListeningCard({ onReciter, style }: Props) {
   const { t } = useI18n();
-  const heard = useView((_, settings, { t, number }) => {
-    const { heard, reciter, playlists } = settings.quran;
-    const surah = heard && SURAHS[heard.surah - 1];
-    if (!surah) return null;
-    const list = findPlaylist(heard.playlist, playlists);
-    const words = {
-      ayah: number(heard.ayah),
-      count: number(surah.ayahs),
-      reciter: reciterPack(reciter).voice,
-    };
-    return {
-      surah: surah.number,
-      name: surah.name,
-      line: list
-        ? t('player.listen.heard.list', { ...words, playlist: list.name })
-        : t('player.listen.heard', words),
-    };
-  });
+  const current = useCurrent();
+  const heard = useView(
+    (_, settings, { t, number }) => {
+      const { reciter, playlists } = settings.quran;
+      const heard = current ?? settings.quran.heard;
+      const surah = heard && SURAHS[heard.surah - 1];
+      if (!surah) return null;
+      const list = findPlaylist(heard.playlist, playlists);
+      const words = {
+        ayah: number(heard.ayah),
+        count: number(surah.ayahs),
+        reciter: reciterPack(reciter).voice,
+      };
+      return {
+        surah: surah.number,
+        name: surah.name,
+        line: list
+          ? t('player.listen.heard.list', { ...words, playlist: list.name })
+          : t('player.listen.heard', words),
+      };
+    },
+    [current],
+  );
   return (
     <View testID="listen.heard" style={[styles.card, style]}>
       <Gradient spec={GROUND} style={StyleSheet.absoluteFill} />
@@ -60,9 +67,10 @@ export function ContinueListeningCard({ onReciter, style }: Props) {
         {heard && (
           <Button
             testID="listen.resume"
-            icon="play"
-            label={t('player.listen.resume')}
-            onPress={quran.resumeHeard}
+            icon={current?.isPlaying ? 'pause' : 'play'}
+            label={t(current?.isPlaying ? 'player.dock.pause' : 'player.listen.resume')}
+            busy={current?.isLoading}
+            onPress={current ? quran.toggle : quran.resumeHeard}
             style={styles.resume}
           />
         )}
@@ -76,6 +84,25 @@ export function ContinueListeningCard({ onReciter, style }: Props) {
       </View>
     </View>
   );
+}
+
+/**
+ * What the player plays, or null. The saved place follows only after the opening words. Until there is one, a paused
+ * recitation counts too.
+ */
+function useCurrent() {
+  const hasSaved = settings.use(({ quran }) => quran.heard !== null);
+  return quran.use(({ player }) => {
+    const { status, surah, ayah, queue } = player;
+    if (!isActive(player) || (status === 'paused' && hasSaved)) return null;
+    return {
+      isPlaying: status !== 'paused',
+      isLoading: status === 'loading',
+      surah,
+      ayah: Math.max(1, ayah),
+      playlist: queue?.id ?? null,
+    };
+  });
 }
 
 const styles = StyleSheet.create({
