@@ -53,6 +53,19 @@ test('a row that the keyboard leads to stands above the bar', async ({ page }) =
   expect(seen).toBeGreaterThan(8);
 });
 
+test('a card in a row is shown whole when the keyboard leads to it', async ({ page }) => {
+  await open(page);
+  await page.getByTestId('home.deck.handle').click();
+  const cards = page.getByTestId('home.deck.comingUp');
+  await cards.getByRole('button', { name: 'Listen to Surah Al-Kahf' }).focus();
+  for (const name of [/^First ten days/, /^Day of Arafah/, /^Eid al-Adha/]) {
+    await page.keyboard.press('Tab');
+    const card = cards.getByRole('button', { name });
+    await expect(card).toBeFocused();
+    await expect(card).toBeInViewport({ ratio: 1 });
+  }
+});
+
 test('a message stands over the bar for a moment', async ({ page }) => {
   await open(page, '/location', { settings: { followLocation: true } });
   await page.getByRole('button', { name: /^Leeds/ }).click();

@@ -18,6 +18,7 @@ export function setUpPointer() {
   document.head.append(ring);
 
   addChoiceKeys();
+  window.addEventListener('keyup', ({ key, target }) => key === 'Tab' && showInRow(target as Element));
 
   // Hides the focus ring from users of touch and mouse: browsers also draw it when the app itself sets the focus.
   const byKeys = (on: boolean) => () => void document.documentElement.toggleAttribute('data-keys', on);
@@ -50,4 +51,18 @@ export function setUpPointer() {
     },
     true,
   );
+}
+
+/** Free space that is kept beside a card or chip in a row. */
+const BESIDE = 18;
+
+/** Scrolls a horizontal list to show an element whole. Browsers leave it where it is if a small part is in view. */
+function showInRow(element: Element) {
+  let row = element.parentElement;
+  while (row && getComputedStyle(row).overflowX !== 'auto') row = row.parentElement;
+  if (!row) return;
+  const { left, right } = element.getBoundingClientRect();
+  const room = row.getBoundingClientRect();
+  if (right > room.right) row.scrollLeft += right - room.right + BESIDE;
+  else if (left < room.left) row.scrollLeft += left - room.left - BESIDE;
 }

@@ -14,13 +14,21 @@ type Props = {
 /** A card that is one button with smaller buttons on it. They lie over it, since buttons can't be nested. */
 export const PressCard = ({ label, onPress, style, actions, children }: Props) => (
   <View style={[styles.card, style]}>
-    <Tap aria-label={label} onPress={onPress} style={StyleSheet.absoluteFill} pressedStyle={styles.pressed} />
+    <Tap
+      aria-label={label}
+      onPress={onPress}
+      style={[StyleSheet.absoluteFill, FOCUS_RING, { borderRadius: StyleSheet.flatten(style)?.borderRadius }]}
+      pressedStyle={styles.pressed}
+    />
     <View aria-hidden pointerEvents="none" style={styles.words}>
       {children}
     </View>
     {actions}
   </View>
 );
+
+/** Draws the ring inside, since the card cuts off what lies outside. */
+const FOCUS_RING = { outlineOffset: -3 };
 
 const styles = StyleSheet.create({
   card: { overflow: 'hidden' },
