@@ -56,6 +56,7 @@ test('a row that the keyboard leads to stands above the bar', async ({ page }) =
 test('a card in a row is shown whole when the keyboard leads to it', async ({ page }) => {
   await open(page);
   await page.getByTestId('home.deck.handle').click();
+  await expect(page.getByTestId('home.deck').locator(':focus')).toBeAttached(); // once it is open
   const cards = page.getByTestId('home.deck.comingUp');
   await cards.getByRole('button', { name: 'Listen to Surah Al-Kahf' }).focus();
   for (const name of [/^First ten days/, /^Day of Arafah/, /^Eid al-Adha/]) {
