@@ -92,6 +92,7 @@ export class ListenerRunner {
         return 'left';
       }
       this.closeMicrophone = close;
+      this.listener.microphoneOpened();
       return 'listening';
     } catch (error) {
       if (attempt !== this.attempt) return 'left';

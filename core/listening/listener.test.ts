@@ -191,6 +191,15 @@ function makeEar(port: Partial<MicrophonePort> = {}) {
 }
 const anywhere = { passage: null, policy: {} };
 
+test('a microphone that opens but never gives sound ends in an error, too', async () => {
+  const { ear, listener } = makeEar();
+  expect(await ear.start(anywhere)).toBe('listening');
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(listener.state.phase).toBe('listening');
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(listener.state).toMatchObject({ phase: 'error', error: 'gone' });
+});
+
 test('no microphone stays on after a stop, in any phase', async () => {
   let loaded = () => {};
   load = new Promise((done) => {

@@ -65,7 +65,7 @@ export class Listener {
   private ticker: ReturnType<typeof setInterval> | undefined;
   private startedAt = 0;
   private firstAudioAt = 0;
-  /** When the last sound came; 0 until the microphone gives any. */
+  /** When the last sound came, or the microphone opened; 0 before that. */
   private lastSoundAt = 0;
   private ticksWithoutSound = 0;
   private pausedAt = 0;
@@ -128,6 +128,11 @@ export class Listener {
     this.setPassage(this.passage);
     this.set({ phase: 'listening' });
     this.startTicking();
+  }
+
+  /** Call this once the microphone is open: from then on it has to give sound. */
+  microphoneOpened() {
+    this.lastSoundAt ||= this.port.now();
   }
 
   /** Mono sound, -1 to 1. */
