@@ -48,7 +48,7 @@ export const Actions = ({ actions }: { actions: readonly Action[] }) => (
         aria-label={label}
         onPress={onPress}
         testID={testID}
-        style={[styles.action, go && styles.go]}
+        style={[actionButton, go && styles.go]}
         pressedStyle={styles.pressed}
       >
         <Text style={[text.chip, styles.centred, go && { color: color.aqua }]}>{label}</Text>
@@ -82,16 +82,8 @@ export const Arabic = ({ children, large }: { children: string; large?: boolean 
   <Text style={[styles.arabic, large && styles.largeArabic]}>{children}</Text>
 );
 
-const styles = StyleSheet.create({
-  heading: { marginBottom: 12, color: color.goldLine },
-  card: { padding: 18, gap: 10, borderWidth: 1, borderRadius: radius.strip },
-  aqua: { borderColor: 'rgba(111, 224, 239, 0.32)', backgroundColor: 'rgba(10, 44, 58, 0.66)' },
-  gold: { borderColor: 'rgba(245, 194, 124, 0.42)', backgroundColor: 'rgba(58, 40, 18, 0.62)' },
-  plain: { borderColor: color.glassEdge, backgroundColor: 'rgba(3, 14, 21, 0.6)' },
-  refused: { color: color.error },
-
-  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 6 },
-  action: {
+export const { actionButton } = StyleSheet.create({
+  actionButton: {
     flexGrow: 1,
     flexShrink: 1,
     minHeight: 44,
@@ -103,6 +95,17 @@ const styles = StyleSheet.create({
     borderRadius: 22,
     borderColor: color.glassEdge,
   },
+});
+
+const styles = StyleSheet.create({
+  heading: { marginBottom: 12, color: color.goldLine },
+  card: { padding: 18, gap: 10, borderWidth: 1, borderRadius: radius.strip },
+  aqua: { borderColor: 'rgba(111, 224, 239, 0.32)', backgroundColor: 'rgba(10, 44, 58, 0.66)' },
+  gold: { borderColor: 'rgba(245, 194, 124, 0.42)', backgroundColor: 'rgba(58, 40, 18, 0.62)' },
+  plain: { borderColor: color.glassEdge, backgroundColor: 'rgba(3, 14, 21, 0.6)' },
+  refused: { color: color.error },
+
+  actions: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 6 },
   go: { borderColor: color.aqua },
   centred: { textAlign: 'center' },
   pressed: { opacity: 0.7 },

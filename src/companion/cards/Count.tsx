@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { CountAction, CountDots, CountYesterday } from '@/core/companion/counting';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import { INK, type Tone } from '@/src/companion/parts';
+import { actionButton, INK, type Tone } from '@/src/companion/parts';
 import { Text } from '@/src/platform/text';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
@@ -38,7 +38,7 @@ export function Count({ action, yesterday, tone, onCount, onUndo, onYesterday }:
           aria-label={action.label}
           onPress={onCount}
           testID="companion.count"
-          style={[styles.action, styles.count, { borderColor: INK[tone] }]}
+          style={[actionButton, styles.count, { borderColor: INK[tone] }]}
           pressedStyle={styles.pressed}
         >
           <Text style={[text.chip, { color: INK[tone] }]}>{action.label}</Text>
@@ -63,18 +63,6 @@ export const Dots = ({ dots: { total, filled }, tone }: { dots: CountDots; tone:
 );
 
 const styles = StyleSheet.create({
-  action: {
-    flexGrow: 1,
-    flexShrink: 1,
-    minHeight: 44,
-    paddingVertical: 8,
-    paddingHorizontal: 12,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 1,
-    borderRadius: 22,
-    borderColor: color.glassEdge,
-  },
   pressed: { opacity: 0.7 },
   count: { flexGrow: 0, flexShrink: 0, marginTop: 4 },
   counted: {
