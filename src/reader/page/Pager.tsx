@@ -48,6 +48,8 @@ type Props = {
 const TURN_MS = 280;
 const FIT_MS = 300;
 const ZOOM_MS = 250;
+/** How far the finger may slip during a double tap, in px. */
+const TAP_DISTANCE = 24;
 const OUT = Easing.out(Easing.quad);
 
 /** Turns pages by a drag, and zooms them by a pinch or a double tap. */
@@ -187,6 +189,7 @@ export function Pager({ first, span, width, height, rest, zoomed, reducedMotion,
     const doubleTap = Gesture.Tap()
       .numberOfTaps(2)
       .maxDelay(DOUBLE_TAP_MS)
+      .maxDistance(TAP_DISTANCE) // or two quick swipes would count as taps
       .onEnd((at, finished) => {
         'worklet';
         if (!finished) return;
