@@ -100,6 +100,7 @@ test('the browser’s Back and a lost microphone end a check with its report', a
   await getModel(page);
   const reciteUpTo = async (ayah: string) => {
     await page.getByTestId('check.start').click();
+    await expect(page.getByTestId('check.ayah')).toHaveText('1'); // no longer the ayah of the check before
     await expect(page.getByTestId('check.ayah')).toHaveText(ayah, { timeout: 40_000 });
   };
   await reciteUpTo('3');
