@@ -43,9 +43,6 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
   const index = useCityIndex();
   const wanted = search.trim();
   const cities = useMemo(() => index && citiesFor(index, wanted), [index, wanted]);
-  const typeCoordinates = !typing && (
-    <TextLink label={t('firstRun.place.typeCoords')} onPress={() => setTyping(true)} />
-  );
 
   return (
     <FlatList
@@ -82,16 +79,18 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       }
       ListEmptyComponent={
         cities && (
-          <View style={styles.empty}>
-            <Text style={text.help}>{t(wanted ? 'firstRun.place.none' : 'firstRun.place.zoneNone')}</Text>
-            {typeCoordinates}
-          </View>
+          <Text style={[text.help, styles.empty]}>
+            {t(wanted ? 'firstRun.place.none' : 'firstRun.place.zoneNone')}
+          </Text>
         )
       }
       ListFooterComponent={
         <View style={styles.foot}>
-          {typing && <CoordinateForm disabled={choosing} onPoint={choosePoint} />}
-          {cities?.length !== 0 && typeCoordinates}
+          {typing ? (
+            <CoordinateForm disabled={choosing} onPoint={choosePoint} />
+          ) : (
+            <TextLink label={t('firstRun.place.typeCoords')} onPress={() => setTyping(true)} />
+          )}
           <Text style={text.help}>{t('firstRun.place.saved')}</Text>
           <Text style={[text.fine, styles.credit]}>{t('city.credit')}</Text>
         </View>
@@ -143,7 +142,7 @@ const styles = StyleSheet.create({
   lead: { marginBottom: 4 },
   or: { color: color.cream3, textAlign: 'center' },
   caption: { marginTop: 8, color: color.goldLine },
-  empty: { paddingVertical: 12, gap: 8 },
-  foot: { paddingTop: 20, gap: 16 },
+  empty: { paddingTop: 12 },
+  foot: { paddingTop: 12, gap: 16 },
   credit: { textAlign: 'center' },
 });
