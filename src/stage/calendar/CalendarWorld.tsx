@@ -44,13 +44,14 @@ function useCalendar() {
 export function CalendarSky({ frame }: WorldProps) {
   const { width, top, tablet, reducedMotion } = frame;
   const { peek, scrolled } = useCalendar();
+  const { left } = useSides().column;
   return (
     <CalendarGround
       {...{ width, top, tablet, reducedMotion }}
       isMoonHidden={scrolled}
       peek={peek}
       moonSize={hasRoomForMoon(frame) ? undefined : 0}
-      moonRight={isWide(frame) ? width - wideMargin(width) - wideColumn(width) : undefined}
+      moonRight={isWide(frame) ? width - left - wideMargin(width) - wideColumn(width) : undefined}
     />
   );
 }
