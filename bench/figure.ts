@@ -10,7 +10,7 @@ export function figure(name: string, value: number, unit: string, atMost = Infin
   }
 }
 
-export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)];
+export const median = (values: number[]) => [...values].sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
 /** Milliseconds of the fastest run, since other work on the machine only ever adds time. */
 export function quickest(run: () => void, runs = 30): number {

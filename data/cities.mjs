@@ -32,6 +32,7 @@ export function documents() {
       source: SOURCE,
       fields: ['name', 'region', 'country', 'lat', 'lng', 'tz', 'population'],
       tz: zones,
+      oldNames: oldNames(zones),
       cities: places.map((place) => [
         place.name,
         place.region,
@@ -66,6 +67,15 @@ function ownZones(places) {
     const held = mine.find((zone) => zones.includes(zone));
     return held ?? mine.find((zone) => clockOf(zone) === clockOf(zones[0])) ?? zones[0];
   };
+}
+
+/**
+ * Today's names of zones by their old ones: Asia/Kolkata by Asia/Calcutta. Some phones report an old name, and their
+ * script engine can't tell that both are the same zone. Node can.
+ */
+function oldNames(zones) {
+  const nameOf = (timeZone) => new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone;
+  return Object.fromEntries(zones.map((zone) => [nameOf(zone), zone]).filter(([old, zone]) => old !== zone));
 }
 
 /** A zone's offsets in winter and in summer. */

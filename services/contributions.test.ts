@@ -34,7 +34,8 @@ test('a box is the one that everybody else makes', async () => {
   expect(unseal(sealed, secret)).toEqual(long);
   expect(rest).toHaveBeenCalledTimes(7); // it pauses, so that the screen keeps responding
   expect(unseal(sealed, random(32))).toBeNull();
-  expect(unseal(sealed.with(70, sealed[70] ^ 1), secret)).toBeNull();
+  const altered = sealed.map((byte, at) => (at === 70 ? byte ^ 1 : byte));
+  expect(unseal(altered, secret)).toBeNull();
 });
 
 test('an invite is read however it was pasted, until the end of its last day', () => {
@@ -64,7 +65,7 @@ test('sound and archive are of the usual kind', () => {
   const archive = tar(entries, NOW);
   expect(archive).toHaveLength(512 * (2 + 1 + 3 + 2));
   expect(untar(archive)).toEqual(entries);
-  expect(() => untar(archive.with(0, 1))).toThrow('tar: bad checksum at 0');
+  expect(() => untar(archive.map((byte, at) => (at === 0 ? 1 : byte)))).toThrow('tar: bad checksum at 0');
 });
 
 /** A phone with one recording, and the service that receives it. */

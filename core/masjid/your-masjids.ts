@@ -30,8 +30,8 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
     ...(hasMasjid(settings)
       ? [ownOf('default', masjidKey(masjid, friday), { masjid, friday }, !today && inForce.away === null)]
       : []),
-    ...savedMasjids
-      .toSorted((a, b) => b.savedAt.localeCompare(a.savedAt))
+    ...[...savedMasjids]
+      .sort((a, b) => b.savedAt.localeCompare(a.savedAt))
       .map((saved) => ownOf('saved', savedMasjidKey(saved), saved, false)),
   ].map((own) => (isTodays(own) ? { ...own, isToday: true } : own));
   if (!today || known.some(isTodays)) return known;

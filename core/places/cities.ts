@@ -15,7 +15,12 @@ type CityRow = readonly [
 ];
 
 /** The cities, largest first, and the time zones that their rows refer to. */
-export type CityList = { tz: readonly string[]; cities: readonly CityRow[] };
+export type CityList = {
+  tz: readonly string[];
+  /** Today's names of zones by their old ones, which some phones still report. */
+  oldNames: Readonly<Record<string, string>>;
+  cities: readonly CityRow[];
+};
 
 export type ListedCity = {
   name: string;
@@ -98,8 +103,8 @@ export function searchCities(index: CityIndex, text: string, limit: number): Lis
 
 /** The largest cities that keep this zone's clock. */
 export function citiesInZone(index: CityIndex, zone: string, limit: number): ListedCity[] {
-  const { tz, cities } = index.data;
-  const position = tz.includes(zone) ? tz.indexOf(zone) : sameZone(tz, zone);
+  const { tz, oldNames, cities } = index.data;
+  const position = tz.indexOf(oldNames[zone] ?? zone);
   const found: ListedCity[] = [];
   for (const row of position < 0 ? [] : cities) {
     if (found.length >= limit) break;
@@ -149,18 +154,4 @@ function matchesWords(query: readonly string[], name: readonly string[], around:
     if (query.slice(inName).every((word) => around.includes(` ${word}`))) return true;
   }
   return false;
-}
-
-/** Also finds a time zone by its old name, which some phones still use: Asia/Calcutta for Asia/Kolkata. */
-function sameZone(zones: readonly string[], zone: string) {
-  const name = resolvedZone(zone);
-  return name ? zones.findIndex((other) => resolvedZone(other) === name) : -1;
-}
-
-function resolvedZone(timeZone: string) {
-  try {
-    return new Intl.DateTimeFormat('en', { timeZone }).resolvedOptions().timeZone;
-  } catch {
-    return undefined;
-  }
 }

@@ -15,6 +15,8 @@ function font(bytes = 20_000) {
   return file;
 }
 
+const damaged = (file: Uint8Array<ArrayBuffer>) => file.map((byte, at) => (at === 19_000 ? 1 : byte));
+
 const first = (file: Uint8Array | null | undefined) => file && [file[113], file[115], file[121]];
 
 test('a palette comes to the front of a copy', () => {
@@ -116,7 +118,7 @@ test('pages that were left long ago free their fonts, and load them from the pho
 test.each([
   ['no answer', () => null],
   ['an error page', () => new Uint8Array(30_000)],
-  ['the font of another page', () => font().with(19_000, 1)],
+  ['the font of another page', () => damaged(font())],
 ])('%s never becomes a page’s font, and the next view tries again', async (_, answer) => {
   served = answer;
   expect(await fonts.ensurePageFont(3, 'plain')).toBe(false);
@@ -128,7 +130,7 @@ test.each([
 test('a wrong stored font is replaced by the right one, in every ink', async () => {
   for (const ink of ['tajweed', 'plain'] as const) await fonts.ensurePageFont(3, ink);
   const right = new Map(stored);
-  for (const [path, file] of stored) stored.set(path, file.with(19_000, 1));
+  for (const [path, file] of stored) stored.set(path, damaged(file));
   drawn.clear();
   fonts = new PageFonts(ports());
   for (const ink of ['tajweed', 'plain'] as const) expect(await fonts.ensurePageFont(3, ink)).toBe(true);

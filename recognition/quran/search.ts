@@ -133,7 +133,7 @@ export class QuranIndex {
     const { corpus } = this;
     const anchor = corpus.hasAyah(hint.surah, hint.ayah) ? corpus.ayahFirstWord(hint.surah, hint.ayah) : 0;
     const away = ({ wordIndex }: SearchHit) => Math.abs(wordIndex - anchor);
-    const [nearest] = hinted.toSorted(
+    const [nearest] = [...hinted].sort(
       (one, other) => away(one) - away(other) || one.wordIndex - other.wordIndex,
     );
     return [nearest, ...hits.filter((hit) => hit !== nearest)];

@@ -78,7 +78,7 @@ function sum(one: AyahTally, other: AyahTally): AyahTally {
 }
 
 const inOrder = (tallies: readonly AyahTally[]) =>
-  tallies.toSorted((one, other) => one.firstSeen - other.firstSeen);
+  [...tallies].sort((one, other) => one.firstSeen - other.firstSeen);
 
 /** The ayahs that count as recited and weren't reported yet. */
 export const newlyEligibleAyahs = (

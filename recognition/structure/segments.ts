@@ -19,7 +19,7 @@ const join = (one: TokenSegment, other: TokenSegment): TokenSegment => ({
 /** Cuts a recitation at its pauses. Joins segments that are too short with their neighbour. */
 export function segmentTokens(tokens: readonly LoggedToken[], gap: number, minChars: number): TokenSegment[] {
   const segments: TokenSegment[] = [];
-  for (const { sym, frame, t } of tokens.toSorted((one, other) => one.frame - other.frame)) {
+  for (const { sym, frame, t } of [...tokens].sort((one, other) => one.frame - other.frame)) {
     const token = { text: sym, f0: frame, f1: frame, t };
     const last = segments.at(-1);
     if (last && frame - last.f1 < gap) segments[segments.length - 1] = join(last, token);

@@ -74,7 +74,7 @@ test.each([
 });
 
 test('a package with one altered byte is thrown away, whenever it was altered', async () => {
-  const altered = PACKAGE.with(50_000, 7);
+  const altered = PACKAGE.map((byte, at) => (at === 50_000 ? 7 : byte));
   served = altered;
   const first = await start();
   await first.updates.install();

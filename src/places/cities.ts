@@ -8,7 +8,7 @@ export async function openCities(): Promise<CityIndex> {
   if (!index) {
     await openDocument('cities');
     const list = readDocument('cities');
-    if (!list) return indexCities({ tz: [], cities: [] });
+    if (!list) return indexCities({ tz: [], oldNames: {}, cities: [] });
     index = indexCities(list);
   }
   return index;

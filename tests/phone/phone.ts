@@ -65,6 +65,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     expo,
   };
   const context = createContext(Object.assign(world, { global: world, window: world, self: world }));
+  new Script(LACKING.map((name) => `delete ${name};`).join('')).runInContext(context);
   new Script(`(${moveDates})(${setClock()})`).runInContext(context);
   appScript().runInContext(context);
 
@@ -137,6 +138,22 @@ const textsOf = ({ props, children }: View): string[] =>
   [props.text, ...children.map((child) => textsOf(child).join(''))]
     .filter(Boolean)
     .map((words) => String(words).replaceAll('\u00a0', ' ').replaceAll('\u2060', ''));
+
+/**
+ * What the phone's script engine lacks of Node's built-in objects and functions: a comparison of Node 20 with the Hermes
+ * of React Native 0.86.
+ */
+const LACKING = [
+  'Array.prototype.toSorted',
+  ...['toReversed', 'toSorted', 'with'].map((name) => `Object.getPrototypeOf(Uint8Array.prototype).${name}`),
+  ...['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'].map(
+    (name) => `Intl.${name}`,
+  ),
+  'Atomics',
+  'FinalizationRegistry',
+  'SharedArrayBuffer',
+  'WebAssembly',
+];
 
 const APP = 'node_modules/.cache/phone-app/_expo/static/js/android';
 

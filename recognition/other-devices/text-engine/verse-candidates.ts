@@ -168,7 +168,7 @@ export function matchVerse(
 ): MatchedVerse | null {
   const limits = { singleLimit: Math.max(runnersUp, 5), topSurahs: 20, spanLimit: 64 };
   const found = retrieveCandidates(db, query, { maxSpan, hint, ...limits });
-  const [best] = found.combined.toSorted((one, other) => other.stage_a_score - one.stage_a_score);
+  const [best] = [...found.combined].sort((one, other) => other.stage_a_score - one.stage_a_score);
   if (!best || best.stage_a_score < minScore) return null;
   const match = asMatch(best, best.stage_a_score);
   if (!runnersUp) return match;
