@@ -123,10 +123,10 @@ type ListOptions = {
 export function nearestMasjids(
   { masjids }: MasjidPack,
   from: GeoPoint,
-  { maxKm, keep, ...wish }: ListOptions & { maxKm: number },
+  { maxKm, ...wish }: ListOptions & { maxKm: number },
 ): DirectoryHit[] {
   const list = shortList(wish, from, maxKm);
-  for (const masjid of masjids) if (!keep || keep(masjid)) list.add(masjid);
+  for (const masjid of masjids) list.add(masjid);
   return list.hits;
 }
 
@@ -135,14 +135,14 @@ export function searchMasjids(
   { masjids, folded }: MasjidPack,
   query: string,
   from: GeoPoint | null,
-  { keep, ...wish }: ListOptions,
+  wish: ListOptions,
 ): DirectoryHit[] {
   const words = fold(query).split(' ').filter(Boolean);
   const list = shortList(wish, from, Number.POSITIVE_INFINITY, (a, b) => byName.compare(a.name, b.name));
   if (words.length === 0) return [];
   for (let at = 0; at < masjids.length; at += 1) {
     const text = folded[at];
-    if (words.every((word) => text.includes(word)) && (!keep || keep(masjids[at]))) list.add(masjids[at]);
+    if (words.every((word) => text.includes(word))) list.add(masjids[at]);
   }
   return list.hits;
 }
@@ -163,7 +163,7 @@ type Order = (a: DirectoryMasjid, b: DirectoryMasjid) => number;
  * makes it fast. Those without a position come last, and only if there is no `maxKm`.
  */
 function shortList(
-  { limit, first }: ListOptions,
+  { limit, keep, first }: ListOptions,
   from: GeoPoint | null,
   maxKm: number,
   equals: Order = () => 0,
@@ -187,6 +187,7 @@ function shortList(
     if (km === null || km > maxKm) return;
     const hit = { masjid, km };
     if (hits.length === limit && order(hit, hits[limit - 1]) >= 0) return;
+    if (keep && !keep(masjid)) return; // the slowest question, so only the few that are near enough get it
     const at = hits.findIndex((other) => order(hit, other) < 0);
     hits.splice(at < 0 ? hits.length : at, 0, hit);
     if (hits.length > limit) hits.pop();

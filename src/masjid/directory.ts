@@ -49,11 +49,10 @@ async function open() {
   directory.set({ status: pack ? 'ready' : 'offline', pack });
 }
 
-/** As bytes, which the browser keeps out of its memory until they are read. */
 async function storedMasjidPack(): Promise<MasjidPack | null> {
   try {
-    const bytes = await files.readBytes(FILE);
-    return bytes && parseMasjidPack(JSON.parse(new TextDecoder().decode(bytes)));
+    const text = await files.readWhole(FILE);
+    return text ? parseMasjidPack(JSON.parse(text)) : null;
   } catch (error) {
     log('masjids-read-error', { error: String(error) });
     return null;
@@ -65,6 +64,7 @@ async function fetchMasjidPack(): Promise<MasjidPack | null> {
     const text = await fetchText(MASJID_PACK_URL, MAX_BYTES, TIMEOUT_MS);
     const pack = text && parseMasjidPack(JSON.parse(text));
     if (!pack) throw new Error(text ? 'not a masjid pack' : 'no answer');
+    // As bytes, which the browser keeps out of its memory until they are read.
     await files.writeBytes(FILE, new TextEncoder().encode(text));
     fetchedAt.update(() => Date.now());
     log('masjids-fetched', {
