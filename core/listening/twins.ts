@@ -34,11 +34,14 @@ export function buildTwinIndex(book: WordBook, options: Partial<typeof DEFAULT_B
   const { n, maxPlaces, minAyahGap, surahs } = { ...DEFAULT_BUILD, ...options };
   const places: WordPlace[] = [];
   const words: string[] = [];
+  const normalized = new Map<string, string>(); // most words occur many times
   for (let surah = 1; surah <= surahs; surah++)
     for (let ayah = 1; ayah <= book.ayahCount(surah); ayah++)
       for (const [word, { text }] of (book.words(surah, ayah) ?? []).entries()) {
+        const plain = normalized.get(text) ?? normalize(text);
+        normalized.set(text, plain);
         places.push({ surah, ayah, word });
-        words.push(normalize(text));
+        words.push(plain);
       }
 
   const starts = new Map<string, number[]>();

@@ -196,31 +196,43 @@ export class Tracker {
     const repeat = this.cursorCost + units(this.cfg.repeatCost);
     const skip = this.skipCost;
     const edit = EDIT; // a local constant is faster on a phone's script engine
+    const words = wordStarts.length;
+
+    // The cursor's own cell costs one edit more at most, so the new cursor is among the cells up to that.
+    const most = this.cursorCost + edit;
+    const cheap: number[] = [];
+    let left = UNREACHED;
+    let diagonal = UNREACHED;
+    let before = UNREACHED;
+    let start = 0;
+    for (let word = 0; word < words; word++) {
+      const end = word + 1 < words ? wordStarts[word + 1] : len + 1;
+      const entry = start <= from && ayahAtStart[word] === ayah ? repeat : jump + jumpExtra[word];
+      if (entry - edit < left) left = entry - edit;
+      if (before + skip - edit < left) left = before + skip - edit;
+      for (let j = start; j < end; j++) {
+        // The character matches or replaces an expected one, or is one too many, or one before it is missing.
+        let cell = diagonal + costs[leading[j]];
+        diagonal = old[j];
+        const above = diagonal + edit;
+        if (above < cell) cell = above;
+        left += edit;
+        if (cell < left) left = cell;
+        next[j] = left;
+        if (left <= most) cheap.push(j);
+      }
+      before = next[start];
+      start = end;
+    }
 
     let least = UNREACHED;
     let cursor = 0;
-    let left = UNREACHED;
-    let diagonal = UNREACHED;
-    for (let word = 0; word < wordStarts.length; word++) {
-      const start = wordStarts[word];
-      const end = word + 1 < wordStarts.length ? wordStarts[word + 1] : len + 1;
-      const entry = start <= from && ayahAtStart[word] === ayah ? repeat : jump + jumpExtra[word];
-      left = Math.min(left, entry - edit);
-      if (word > 0) left = Math.min(left, next[wordStarts[word - 1]] + skip - edit);
-      for (let j = start; j < end; j++) {
-        const above = old[j];
-        // The character matches or replaces an expected one, or is one too many, or one before it is missing.
-        let cell = diagonal + costs[leading[j]];
-        if (above + edit < cell) cell = above + edit;
-        if (left + edit < cell) cell = left + edit;
-        diagonal = above;
-        left = cell;
-        next[j] = cell;
-        // Of equally cheap cells the one nearest to where the cursor was.
-        if (cell <= least && (cell < least || Math.abs(j - from) < Math.abs(cursor - from))) {
-          least = cell;
-          cursor = j;
-        }
+    for (const j of cheap) {
+      const cell = next[j];
+      // Of equally cheap cells the one nearest to where the cursor was.
+      if (cell < least || (cell === least && Math.abs(j - from) < Math.abs(cursor - from))) {
+        least = cell;
+        cursor = j;
       }
     }
     this.column = next;

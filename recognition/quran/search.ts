@@ -38,11 +38,15 @@ const TAIL_QUERY_CHARS = 100;
 /** The words of 1:2 that a basmala's end may be taken for. */
 const OPENING_WORDS = 4;
 
-/** The bucket of five sounds in a row: the low 18 bits of their 32-bit FNV-1a hash. */
+/**
+ * The bucket of five sounds in a row: the low 18 bits of their 32-bit FNV-1a hash. These depend on no higher ones, so
+ * the numbers stay small, and need no `Math.imul`, which is slow on a phone.
+ */
 export function fnv1aBucket(ids: Uint8Array, position: number) {
-  let hash = 0x811c9dc5;
-  for (let i = position; i < position + GRAM_LENGTH; i++) hash = Math.imul(hash ^ ids[i], 0x01000193);
-  return hash & BUCKET_MASK;
+  let hash = 0x811c9dc5 & BUCKET_MASK;
+  for (let i = position; i < position + GRAM_LENGTH; i++)
+    hash = ((hash ^ ids[i]) * (0x01000193 & BUCKET_MASK)) & BUCKET_MASK;
+  return hash;
 }
 
 /** Finds where in the Quran a few seconds of recitation belong. */
@@ -66,16 +70,20 @@ export class QuranIndex {
       this.sep.set(table.encode(text.slice(start, end)), this.surahSepStart[surah]);
     }
 
-    const grams = this.sep.length - GRAM_LENGTH + 1;
+    // Local constants are faster on a phone's script engine.
+    const { sep, bucketStart } = this;
+    const grams = sep.length - GRAM_LENGTH + 1;
     const buckets = new Int32Array(grams);
     for (let p = 0; p < grams; p++) {
-      buckets[p] = fnv1aBucket(this.sep, p);
-      this.bucketStart[buckets[p] + 1]++;
+      const bucket = fnv1aBucket(sep, p);
+      buckets[p] = bucket;
+      bucketStart[bucket + 1]++;
     }
-    for (let b = 0; b < BUCKET_COUNT; b++) this.bucketStart[b + 1] += this.bucketStart[b];
-    const free = this.bucketStart.slice();
-    this.postings = new Int32Array(grams);
-    for (let p = 0; p < grams; p++) this.postings[free[buckets[p]]++] = p;
+    for (let b = 0; b < BUCKET_COUNT; b++) bucketStart[b + 1] += bucketStart[b];
+    const free = bucketStart.slice();
+    const postings = new Int32Array(grams);
+    for (let p = 0; p < grams; p++) postings[free[buckets[p]]++] = p;
+    this.postings = postings;
   }
 
   /** Finds a heard text, with or without a preamble. */

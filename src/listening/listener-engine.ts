@@ -41,11 +41,16 @@ const listener = new Listener({
 });
 const runner = new ListenerRunner(listener, microphone, () => quran.stop());
 
+/** Lets a slow phone handle taps between two long calculations. */
+const rest = () => new Promise((done) => setTimeout(done));
+
 async function openRecogniser(hear: (event: SessionEvent) => void) {
   const { createZipformerSession } = await import('@/recognition/session/create');
   const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
+  await rest();
   const book = bookOf(corpus);
   const known = { book, twins: buildTwinIndex(book) };
+  await rest();
   const model = decodeURIComponent(files.address(modelFile(MODEL_FILE)).replace(/^file:\/\//, ''));
   const options = { corpus, debug: true, structural: false, onEvent: hear };
   if (listenerNative) {
