@@ -4,7 +4,7 @@ import { addDays } from '@/core/prayer/civil-date';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { fastsCardView, shawwalCardView } from './counting';
-import { calendarFastView, fastPagesRow, todaysFastView, withFastChoice } from './fast-day';
+import { calendarFastView, fastPagesRow, todaysFastView, withCalendarFast, withFastChoice } from './fast-day';
 import { withMadeUp } from './fast-records';
 import { fastLine } from './lines';
 import { todayAt } from './ramadan';
@@ -60,10 +60,22 @@ describe('today’s fast', () => {
 
   test('in the calendar a day within the days off can’t be changed by itself', () => {
     const view = (date: string, fasts?: Partial<FastRecords>) =>
-      calendarFastView(date, counting, records(fasts), i18n);
+      calendarFastView(date, at('2026-02-26', 12), counting, records(fasts), i18n);
     expect(view('2026-02-26', { daysOffSince: '2026-02-25' })?.choices).toEqual([]);
     expect(view('2026-02-26')).toMatchObject({ title: 'Day 9 of Ramadan', lead: 'Thu, Feb 26' });
     expect(view('2026-03-20')).toBeNull();
+  });
+
+  test('once Ramadan is over, each day of days off that nobody ended can be changed', () => {
+    const [day, eid] = ['2026-02-26', '2026-03-20'];
+    const person = records({ daysOffSince: '2026-02-25' });
+    const answerOf = (now: PersonRecords) =>
+      calendarFastView(day, at(eid, 12), counting, now, i18n)?.choices.find(({ selected }) => selected)
+        ?.value;
+    expect(answerOf(person)).toBe('kept');
+    const fasted = withCalendarFast(person, 'fasting', day, eid, 0);
+    expect(answerOf(fasted)).toBe('fasting');
+    expect([fasted.fasts.keptForLater.length, fasted.fasts.daysOffSince]).toEqual([22, null]);
   });
 });
 

@@ -9,6 +9,7 @@ import { countingFasts } from './fast-count';
 import {
   fastDayState,
   withDaysOff,
+  withEndedDaysOffClosed,
   withFastedOn,
   withFastingToday,
   withJustToday,
@@ -114,16 +115,22 @@ export const withFastChoice = (
 /** Changes any day of a Ramadan whose fasts are counted. Null for other days. */
 export function calendarFastView(
   day: CivilDate,
+  now: Date,
   settings: Settings,
   person: PersonRecords,
   i18n: I18n,
 ): FastSheetView<'fasting' | 'kept'> | null {
   const { t } = i18n;
   if (!countsOn(day, settings)) return null;
-  const state = fastDayState(person, day, reckoningOf(settings));
+  const reckoning = reckoningOf(settings);
+  const state = fastDayState(
+    withEndedDaysOffClosed(person, todayAt(now, settings), reckoning),
+    day,
+    reckoning,
+  );
   const inStretch = state === 'daysOff';
   return {
-    title: t('ramadan.day', { day: i18n.number(ramadanDayOf(day, reckoningOf(settings)) ?? 0) }),
+    title: t('ramadan.day', { day: i18n.number(ramadanDayOf(day, reckoning) ?? 0) }),
     lead: i18n.dateWith(toLocalDate(day), SHORT_DATE),
     line: null,
     ask: inStretch ? t('fast.calendar.inStretch') : '',
@@ -142,8 +149,17 @@ export function calendarFastView(
   };
 }
 
-export const withCalendarFast = (person: PersonRecords, choice: 'fasting' | 'kept', day: CivilDate) =>
-  choice === 'kept' ? withKeptForLater(person, day) : withFastedOn(person, day);
+/** Days off whose Ramadan is over become single days first, so that each can be changed. */
+export function withCalendarFast(
+  person: PersonRecords,
+  choice: 'fasting' | 'kept',
+  day: CivilDate,
+  today: CivilDate,
+  reckoning: Reckoning,
+): PersonRecords {
+  const closed = withEndedDaysOffClosed(person, today, reckoning);
+  return choice === 'kept' ? withKeptForLater(closed, day) : withFastedOn(closed, day);
+}
 
 /** Whether the fasts of the day's Ramadan are counted. */
 export function countsOn(day: CivilDate, settings: Settings): boolean {

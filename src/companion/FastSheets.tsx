@@ -8,6 +8,7 @@ import {
   withCalendarFast,
   withFastChoice,
 } from '@/core/companion/fast-day';
+import { todayAt } from '@/core/companion/ramadan';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { Choices } from '@/src/companion/Choices';
@@ -54,10 +55,17 @@ export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: (
   const records = person.use();
   const { refused, savePerson } = useSilentSave();
   const [open, setOpen] = useState(true);
-  const view = useView((_, settings, i18n) => calendarFastView(day, settings, records, i18n), [day, records]);
+  const { today, adjust, view } = useView(
+    (now, settings, i18n) => ({
+      today: todayAt(now, settings),
+      adjust: reckoningOf(settings),
+      view: calendarFastView(day, now, settings, records, i18n),
+    }),
+    [day, records],
+  );
   if (!view) return null;
   const choose = (choice: 'fasting' | 'kept') =>
-    savePerson((now) => withCalendarFast(now, choice, day)) && setOpen(false);
+    savePerson((now) => withCalendarFast(now, choice, day, today, adjust)) && setOpen(false);
   return (
     <FastSheet
       open={open}

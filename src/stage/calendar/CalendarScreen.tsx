@@ -161,10 +161,10 @@ function MonthPage({ calendar, month, heading }: Month & { calendar: CalendarSta
 function useFasts({ cells }: Month['month']) {
   const records = person.use();
   return useView(
-    (_, chosen, i18n) =>
+    (now, chosen, i18n) =>
       Object.fromEntries(
         cells.flatMap(({ date, classes }): [CivilDate, string][] => {
-          const fast = classes.includes('out') ? null : calendarFastView(date, chosen, records, i18n);
+          const fast = classes.includes('out') ? null : calendarFastView(date, now, chosen, records, i18n);
           return fast ? [[date, fast.title]] : [];
         }),
       ),
