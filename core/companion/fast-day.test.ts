@@ -4,7 +4,14 @@ import { addDays } from '@/core/prayer/civil-date';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { fastsCardView, shawwalCardView } from './counting';
-import { calendarFastView, fastPagesRow, todaysFastView, withCalendarFast, withFastChoice } from './fast-day';
+import {
+  calendarFastView,
+  fastPagesRow,
+  todaysFastView,
+  withCalendarFast,
+  withFastChoice,
+  withNextFast,
+} from './fast-day';
 import { withMadeUp } from './fast-records';
 import { fastLine } from './lines';
 import { todayAt } from './ramadan';
@@ -50,6 +57,16 @@ describe('today’s fast', () => {
       expect(answerOf(person)).toBe(choice);
     }
     expect(person).toEqual(records());
+  });
+
+  test('who fasts again after iftar keeps that day for later, and begins with the next', () => {
+    const [person, day] = [records({ daysOffSince: '2026-02-24' }), '2026-02-25'];
+    const keptFrom = (now: Date) => withNextFast(person, now, counting).fasts;
+    expect(keptFrom(from(day, 'maghrib', -1))).toMatchObject({ keptForLater: ['2026-02-24'] });
+    expect(keptFrom(from(day, 'maghrib'))).toMatchObject({
+      keptForLater: ['2026-02-24', day],
+      daysOffSince: null,
+    });
   });
 
   test('opened by a notice, it asks only how long', () => {

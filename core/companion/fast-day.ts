@@ -11,6 +11,7 @@ import {
   withDaysOff,
   withEndedDaysOffClosed,
   withFastedOn,
+  withFastingAgain,
   withFastingToday,
   withJustToday,
   withKeptForLater,
@@ -62,6 +63,14 @@ export function fastPagesRow(
     action: t('fast.day.change'),
     does: 'change',
   };
+}
+
+/** Ends the days off with the next fast: today's, or after its iftar tomorrow's. */
+export function withNextFast(person: PersonRecords, now: Date, settings: Settings): PersonRecords {
+  const today = todayAt(now, settings);
+  const iftar = iftarOn(today, settings);
+  const isOver = iftar !== null && now >= iftar;
+  return withFastingAgain(person, isOver ? addDays(today, 1) : today, reckoningOf(settings));
 }
 
 /** Asks how the day is spent. Opened from today's times, or from a notice by users who will make the day up later. */

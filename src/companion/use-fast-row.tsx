@@ -1,8 +1,6 @@
 import { useState } from 'react';
-import { fastPagesRow } from '@/core/companion/fast-day';
-import { withFastingAgain } from '@/core/companion/fast-records';
+import { fastPagesRow, withNextFast } from '@/core/companion/fast-day';
 import { todayAt } from '@/core/companion/ramadan';
-import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { TodaysFastSheet } from '@/src/companion/FastSheets';
 import { person } from '@/src/state/records';
@@ -23,7 +21,7 @@ export function useFastRow() {
   const [asked, setAsked] = useState<{ day: CivilDate; open: boolean } | null>(null);
   const act = () => {
     if (row?.does === 'change') setAsked({ day: today, open: true });
-    else person.update((now) => withFastingAgain(now, today, reckoningOf(settings.read())));
+    else person.update((records) => withNextFast(records, new Date(), settings.read()));
   };
   const sheet = asked && (
     <TodaysFastSheet
