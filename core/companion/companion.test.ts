@@ -86,11 +86,15 @@ test('an ayah shows without the sign of its quarter', () => {
   expect(withoutRubAlHizb(thoughtOfDay('1970-01-04').arabic)).toMatch(/^أَلَمْ/);
 });
 
+const counting = inChicago({ fasting: { optIn: true, askedYear: 1447 } });
+
 test('the words before eating show around iftar, but not on days off', () => {
-  const shows = (minutes: number, records = person) =>
-    iftarLineAt(contextAt(from(first, 'maghrib', minutes)), inChicago(), records);
+  const shows = (minutes: number, records = person, settings = counting) =>
+    iftarLineAt(contextAt(from(first, 'maghrib', minutes)), settings, records);
   expect([-6, -5, 14, 15].map((minutes) => shows(minutes))).toEqual([false, true, true, false]);
-  expect(shows(0, withDaysOff(person, first, 0))).toBe(false);
+  const resting = withDaysOff(person, first, 0);
+  expect(shows(0, resting)).toBe(false);
+  expect(shows(0, resting, inChicago())).toBe(true); // who counts no more can't end the days off either
   expect(iftarLineAt(contextAt(from(plainDay, 'maghrib')), inChicago())).toBe(false);
 });
 
@@ -127,7 +131,8 @@ test('the countdown to iftar is for the full level', () => {
   });
   expect(iftarCountdownOn(first, asked('gentle'), person)).toBeNull();
   expect(iftarCountdownOn(plainDay, asked('full'), person)).toBeNull();
-  expect(iftarCountdownOn(first, asked('full'), withDaysOff(person, first, 0))).toBeNull();
+  const resting = withDaysOff(person, first, 0);
+  expect(iftarCountdownOn(first, { ...asked('full'), fasting: counting.fasting }, resting)).toBeNull();
 });
 
 test('a night belongs to the day that it leads into', () => {

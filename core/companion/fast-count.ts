@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import type { CivilDate } from '@/core/prayer/civil-date';
 import { comingRamadan, hijriOn, ramadanYearOf, todayAt } from './ramadan';
 
 // The app counts the fasts of a Ramadan if the user wants that. It asks every year.
@@ -9,6 +10,12 @@ export type FastQuestion = { year: number; eve: boolean };
 /** Whether the user counts the fasts of that year's Ramadan. */
 export const countingFasts = ({ fasting }: Settings, year: number | null) =>
   fasting.optIn && fasting.askedYear === year;
+
+/** Whether the fasts of the day's Ramadan are counted. */
+export function countsOn(day: CivilDate, settings: Settings): boolean {
+  const year = ramadanYearOf(day, reckoningOf(settings));
+  return year !== null && countingFasts(settings, year);
+}
 
 /** The Ramadan for which to ask whether to count fasts, or null. */
 export function fastQuestion(now: Date, settings: Settings): FastQuestion | null {

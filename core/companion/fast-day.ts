@@ -5,7 +5,7 @@ import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { MONTH_DAY, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { countingFasts } from './fast-count';
+import { countsOn } from './fast-count';
 import {
   fastDayState,
   withDaysOff,
@@ -17,7 +17,7 @@ import {
   withKeptForLater,
 } from './fast-records';
 import { type CompanionLine, fastLine, type QuestionChoice } from './lines';
-import { iftarOn, ramadanDayOf, ramadanYearOf, todayAt } from './ramadan';
+import { iftarOn, ramadanDayOf, todayAt } from './ramadan';
 
 // The user doesn't have to confirm a fast. They only mark a day without one: kept for later, or the first of a few
 // days off.
@@ -168,12 +168,6 @@ export function withCalendarFast(
 ): PersonRecords {
   const closed = withEndedDaysOffClosed(person, today, reckoning);
   return choice === 'kept' ? withKeptForLater(closed, day) : withFastedOn(closed, day);
-}
-
-/** Whether the fasts of the day's Ramadan are counted. */
-export function countsOn(day: CivilDate, settings: Settings): boolean {
-  const year = ramadanYearOf(day, reckoningOf(settings));
-  return year !== null && countingFasts(settings, year);
 }
 
 /** "Allah intends for you ease": the second of the lines on fasting. */

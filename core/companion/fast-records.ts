@@ -3,6 +3,7 @@ import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
+import { countsOn } from './fast-count';
 import { hijriMonthLength, hijriOn, ramadanDayOf, todayAt } from './ramadan';
 
 // The user's record of fasts to make up later. Velmo never asks why they weren't kept.
@@ -28,7 +29,11 @@ export function inDaysOff(person: PersonRecords, date: CivilDate, reckoning: Rec
 
 /** Whether the user has days off now. The app then speaks of neither iftar nor suhoor. */
 export const isFastPaused = (now: Date, settings: Settings, person: PersonRecords) =>
-  inDaysOff(person, todayAt(now, settings), reckoningOf(settings));
+  isPausedOn(todayAt(now, settings), settings, person);
+
+/** Only while fasts are counted: else nothing in the app could end the pause. */
+export const isPausedOn = (date: CivilDate, settings: Settings, person: PersonRecords) =>
+  countsOn(date, settings) && inDaysOff(person, date, reckoningOf(settings));
 
 export function fastDayState(person: PersonRecords, date: CivilDate, reckoning: Reckoning): FastDayState {
   if (inDaysOff(person, date, reckoning)) return 'daysOff';

@@ -4,7 +4,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { MINUTE_MS } from '@/core/numbers';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { inDaysOff, isFastPaused } from './fast-records';
+import { isFastPaused, isPausedOn } from './fast-records';
 import { companionLevel } from './level';
 import { iftarOn, inRamadan, ramadanDayOf, timesKey } from './ramadan';
 
@@ -41,11 +41,12 @@ export function iftarCountdownOn(
   if (!settings.setupComplete || !ramadanDay || !iftar) return null;
   const from = minutesAfter(iftar, -IFTAR_COUNTDOWN_MINUTES);
   const wanted = companionLevel(from, settings) === 'full';
-  if (!wanted || inDaysOff(person, date, reckoningOf(settings))) return null;
+  if (!wanted || isPausedOn(date, settings, person)) return null;
   return { day: date, ramadanDay, from, iftar, until: iftarLineWindow({ maghrib: iftar }).to };
 }
 
-export const iftarCountdownPlanKey = (settings: Settings) => timesKey('iftar', settings, settings.companion);
+export const iftarCountdownPlanKey = (settings: Settings) =>
+  timesKey('iftar', settings, settings.companion, settings.fasting);
 export const iftarCountdownRecordsKey = ({ fasts }: PersonRecords) => JSON.stringify([fasts.daysOffSince]);
 
 export const minutesAfter = (instant: Date, minutes: number) =>
