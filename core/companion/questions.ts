@@ -34,17 +34,6 @@ export type CompanionQuestion = {
   year: number | null;
 };
 
-/** All that there is to ask, in the order in which it is asked. */
-export function questionsDue(now: Date, settings: Settings, person: PersonRecords) {
-  const due = <Kind extends CompanionQuestion['kind'], Question>(kind: Kind, question: Question | null) =>
-    question ? [{ kind, question }] : [];
-  return [
-    ...due('fasting', fastQuestion(now, settings)),
-    ...due('level', levelQuestion(now, settings, person)),
-    ...due('shawwal', shawwalQuestion(now, settings)),
-  ];
-}
-
 /** The question to ask now, leaving out those in `putAway`. */
 export function companionQuestion(
   now: Date,

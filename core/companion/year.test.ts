@@ -11,7 +11,7 @@ import { withFastChoice } from './fast-day';
 import { withFastingAgain, withMadeUp } from './fast-records';
 import { withNotNow } from './invitation';
 import { iftarLineView, invitationView, nightCardView, tasbihView } from './prayer-cards';
-import { companionQuestion, questionsDue, withAnswer } from './questions';
+import { companionQuestion, withAnswer } from './questions';
 import { hijriOn, todayAt } from './ramadan';
 import { seasonal } from './season';
 import { fastedTodayIs, withShawwalFast } from './shawwal';
@@ -58,7 +58,6 @@ function liveThrough(location: Settings['location'], answers = true) {
     };
 
     const question = companionQuestion(now, settings, person, i18n);
-    expect(questionsDue(now, settings, person)[0]?.kind).toBe(question?.kind);
     if (question) {
       note(`asks ${question.kind}`);
       const answer = question.kind === 'level' ? 'full' : 'yes';

@@ -1,11 +1,9 @@
-import { MINUTE_MS } from '@/core/numbers';
 import { truncate } from '@/core/text/truncate';
 
 // A TV shows a link as a QR code. A phone that reads it can control the TV: it holds the secret that signs messages.
 
 const REMOTE_PROTOCOL = '1';
 export const NAME_MAX = 40;
-const PAIRING_WINDOW_MS = 15 * MINUTE_MS;
 const KEYS = ['v', 'tv', 'k', 'n', 'ip', 'm'] as const;
 
 export type TvPairing = {
@@ -71,13 +69,6 @@ export const newIdentity = (random: (bytes: number) => string, name: string, now
   awaiting: true,
   awaitingSince: now,
 });
-
-export const identityPaired = (identity: TvIdentity | null) =>
-  identity !== null && identity.awaiting !== true;
-
-/** Whether a TV may check its mailbox. A TV that no phone has paired may do so for 15 minutes. */
-export const mayCheckin = (identity: TvIdentity | null, now: number) =>
-  identityPaired(identity) || now - (identity?.awaitingSince ?? Number.NaN) <= PAIRING_WINDOW_MS;
 
 export function pairingUri({ tv, secret, name }: TvIdentity, ip = '', mac = ''): string {
   const values = [REMOTE_PROTOCOL, tv, secret, name, ip, mac];
