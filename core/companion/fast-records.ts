@@ -44,8 +44,14 @@ export function fastDayState(person: PersonRecords, date: CivilDate, reckoning: 
 export const keptDays = (person: PersonRecords, today: CivilDate, reckoning: Reckoning): CivilDate[] =>
   inOrder([...person.fasts.keptForLater, ...daysOffUntil(person, today, reckoning)]);
 
-export const daysToMakeUp = (person: PersonRecords, today: CivilDate, reckoning: Reckoning) =>
-  Math.max(0, keptDays(person, today, reckoning).length - person.fasts.madeUp.length);
+/** How many of the kept days are made up, each by a later fast. One fast too many doesn't count for the next year. */
+export const madeUpOf = (kept: readonly CivilDate[], madeUp: readonly CivilDate[]): number =>
+  madeUp.reduce((done, fast) => (kept.filter((day) => day < fast).length > done ? done + 1 : done), 0);
+
+export function daysToMakeUp(person: PersonRecords, today: CivilDate, reckoning: Reckoning): number {
+  const kept = keptDays(person, today, reckoning);
+  return kept.length - madeUpOf(kept, person.fasts.madeUp);
+}
 
 export const withKeptForLater = (person: PersonRecords, date: CivilDate) =>
   person.fasts.keptForLater.includes(date) ? person : withKept(person, [date]);

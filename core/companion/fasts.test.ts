@@ -10,6 +10,7 @@ import {
   fastDayState,
   keptDays,
   withDaysOff,
+  withFastedOn,
   withFastingAgain,
   withFastingToday,
   withJustToday,
@@ -105,6 +106,14 @@ test('made-up fasts count down, and the last one shows as done for its day', () 
   expect(fastsToMakeUp(at(addDays(today, 1), 12), settings, done)).toBeNull();
   expect(fastsToMakeUp(at(ramadan(20), 12), settings, person)).toBeNull();
   expect([...keptRings([ramadan(3), ramadan(4)], today, settings, person)]).toEqual([ramadan(3)]);
+});
+
+test('a day taken back after it was made up pays for no day of the next Ramadan', () => {
+  const both = records({ keptForLater: [ramadan(3), ramadan(9)], madeUp: ['2025-05-01', '2025-05-05'] });
+  const corrected = withFastedOn(both, ramadan(9));
+  expect(fastsToMakeUp(at('2025-06-01', 12), inChicago(), corrected)).toBeNull();
+  const nextYear = withKeptForLater(corrected, '2026-02-20');
+  expect(fastsToMakeUp(at('2026-04-01', 12), inChicago(), nextYear)).toMatchObject({ kept: 2, left: 1 });
 });
 
 test.each([

@@ -3,7 +3,7 @@ import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import { fastReason, isFeast } from '@/core/prayer/hijri';
-import { daysToMakeUp, keptDays } from './fast-records';
+import { daysToMakeUp, keptDays, madeUpOf } from './fast-records';
 import { daysToRamadan, hijriOn, ramadanDayOf, ramadanYearOf, todayAt } from './ramadan';
 
 // Ramadan fasts that the user makes up in other months.
@@ -26,7 +26,7 @@ export function fastsToMakeUp(now: Date, settings: Settings, person: PersonRecor
   if (ramadanDayOf(today, reckoning)) return null;
 
   const kept = keptDays(person, today, reckoning);
-  const madeUp = Math.min(kept.length, person.fasts.madeUp.length);
+  const madeUp = madeUpOf(kept, person.fasts.madeUp);
   const left = kept.length - madeUp;
   const madeUpToday = person.fasts.madeUp.includes(today);
   if (left === 0 && !(madeUpToday && kept.length > 0)) return null;
