@@ -11,6 +11,7 @@ import {
   withCalendarFast,
   withFastChoice,
   withNextFast,
+  withNoticedLater,
 } from './fast-day';
 import { withMadeUp } from './fast-records';
 import { fastLine } from './lines';
@@ -73,6 +74,12 @@ describe('today’s fast', () => {
     const view = todaysFastView('2026-02-25', 'later', counting, records(), i18n);
     expect(view.choices.map(({ label }) => label)).toEqual(['Just today', 'For a few days']);
     expect(view.line?.reference).toBe('Surah Al-Baqara 2:185');
+  });
+
+  test('an old notice that is answered late doesn’t end the days off', () => {
+    const [day, person] = ['2026-02-25', records({ daysOffSince: '2026-02-25' })];
+    expect(withNoticedLater(person, day, 0)).toBe(person);
+    expect(withNoticedLater(records(), day, 0).fasts.keptForLater).toEqual([day]);
   });
 
   test('in the calendar a day within the days off can’t be changed by itself', () => {

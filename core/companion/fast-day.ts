@@ -8,6 +8,7 @@ import type { I18n } from '@/core/text/i18n';
 import { countsOn } from './fast-count';
 import {
   fastDayState,
+  inDaysOff,
   withDaysOff,
   withEndedDaysOffClosed,
   withFastedOn,
@@ -157,6 +158,10 @@ export function calendarFastView(
     note: t('fast.later.note'),
   };
 }
+
+/** Keeps a day for later from its notice, which may be an old one: days off that have begun since go on. */
+export const withNoticedLater = (person: PersonRecords, day: CivilDate, reckoning: Reckoning) =>
+  inDaysOff(person, day, reckoning) ? person : withJustToday(person, day, reckoning);
 
 /** Days off whose Ramadan is over become single days first, so that each can be changed. */
 export function withCalendarFast(

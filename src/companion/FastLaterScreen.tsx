@@ -1,7 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { countsOn } from '@/core/companion/fast-count';
-import { withFastChoice } from '@/core/companion/fast-day';
+import { withNoticedLater } from '@/core/companion/fast-day';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { TodaysFastSheet } from '@/src/companion/FastSheets';
@@ -17,7 +17,7 @@ export function FastLaterScreen() {
   const [open, setOpen] = useState(true);
   const keep = useEffectEvent((date: CivilDate) => {
     const reckoning = reckoningOf(settings.read());
-    setKept(person.update((now) => withFastChoice(now, 'today', date, reckoning), { quiet: true }));
+    setKept(person.update((now) => withNoticedLater(now, date, reckoning), { quiet: true }));
   });
   useEffect(() => {
     if (counts && isDate(day)) return keep(day);
