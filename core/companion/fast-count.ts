@@ -31,7 +31,7 @@ export function fastCountYear(now: Date, settings: Settings): number {
   if (current) return current;
   const { month, year } = hijriOn(today, reckoning);
   const last = month > 9 ? year : year - 1;
-  return countingFasts(settings, last) ? last : last + 1;
+  return settings.fasting.askedYear === last ? last : last + 1;
 }
 
 export function withFastCount(settings: Settings, optIn: boolean, now: Date): Settings {

@@ -44,7 +44,7 @@ test('whether to count fasts is asked from the eve’s iftar to that of the last
   expect(ask(at(first, 12), counting(1445))).toEqual({ year: 1446, eve: false });
 });
 
-test('the choice to count is about this Ramadan, the last one if it was counted, or the next', () => {
+test('the choice to count is about this Ramadan, the last one if it was answered, or the next', () => {
   const june = at('2025-06-20', 12);
   expect(fastCountYear(june, counting(1446))).toBe(1446);
   expect(fastCountYear(june, inChicago())).toBe(1447);
@@ -52,6 +52,8 @@ test('the choice to count is about this Ramadan, the last one if it was counted,
   const chosen = withFastCount(inChicago(), true, june);
   expect(chosen.fasting).toEqual({ optIn: true, askedYear: 1447 });
   expect(withFastCount(chosen, true, june)).toBe(chosen);
+  const stopped = withFastCount(counting(1446), false, june);
+  expect(withFastCount(stopped, true, june)).toEqual(counting(1446)); // a wrong press can be taken back
 });
 
 test('days off run to the end of their Ramadan', () => {
