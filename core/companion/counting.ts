@@ -20,7 +20,7 @@ export type FastsCardView = {
   heading: string;
   title: string;
   sub: string;
-  /** How long it is until the next Ramadan, and in the month before it a remark. */
+  /** How long it is until the next Ramadan, and a remark when that is about a month. */
   notes: string[];
   dots: CountDots;
   line: CompanionLine | null;
@@ -45,6 +45,7 @@ export type ShawwalFast = 'six' | 'madeUp';
 export type EidCardView = { year: number; title: string; body: string };
 
 const SOON_DAYS = 14;
+const MONTH_WEEKS = 4;
 
 /** `turn` picks the line that is quoted. */
 export function fastsCardView(
@@ -61,15 +62,16 @@ export function fastsCardView(
   const isDone = left === 0;
   const today = todayAt(now, settings);
   const yesterday = addDays(today, -1);
+  const weeks = Math.round(daysToRamadan / 7);
   const before =
     daysToRamadan < SOON_DAYS
       ? t('fast.card.beforeDays', { days: i18n.count('day', daysToRamadan) })
-      : t('fast.card.before', { weeks: i18n.count('week', Math.round(daysToRamadan / 7)) });
+      : t('fast.card.before', { weeks: i18n.count('week', weeks) });
   return {
     heading: years.length === 1 ? t('fast.card.heading', { year: years[0] }) : t('fast.card.headingAll'),
     title: isDone ? t('fast.card.done') : t('fast.card.left', { days: i18n.count('day', left) }),
     sub: t(isDone ? 'fast.card.done.sub' : 'fast.card.left.sub'),
-    notes: isDone ? [] : [before, ...(shaban ? [t('fast.card.shaban')] : [])],
+    notes: isDone ? [] : [before, ...(shaban && weeks >= MONTH_WEEKS ? [t('fast.card.shaban')] : [])],
     dots: { total: kept, filled: madeUp },
     line: isDone ? null : fastLine(turn, i18n),
     action: madeUpToday

@@ -104,13 +104,13 @@ describe('today’s fast', () => {
 });
 
 test.each([
-  ['2027-01-25', 'Before Ramadan, in about 2 weeks'],
-  ['2027-01-26', 'Before Ramadan, in 13 days'],
-  ['2027-01-14', 'Before Ramadan, in about 4 weeks'],
-])('on %s, what is left to make up is due %s', (date, before) => {
+  ['2027-01-25', ['Before Ramadan, in about 2 weeks']],
+  ['2027-01-26', ['Before Ramadan, in 13 days']],
+  ['2027-01-14', ['Before Ramadan, in about 4 weeks', 'Ramadan is about a month away']],
+])('on %s, what is left to make up is due %j', (date, notes) => {
   const card = fastsCardView(at(date, 12), counting, records({ keptForLater: ['2026-02-25'] }), i18n);
   expect(card).toMatchObject({ heading: 'From Ramadan 1447', title: '1 day to make up' });
-  expect(card?.notes[0]).toBe(before);
+  expect(card?.notes).toEqual(notes);
 });
 
 test('the last day made up is thanked for on that day', () => {
