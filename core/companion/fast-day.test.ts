@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest';
+import type { Settings } from '@/core/document/document';
 import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/document/records';
 import { addDays } from '@/core/prayer/civil-date';
 import { movePhoneTo } from '@/core/test-setup';
@@ -88,6 +89,14 @@ describe('today’s fast', () => {
     expect(view('2026-02-26', { daysOffSince: '2026-02-25' })?.choices).toEqual([]);
     expect(view('2026-02-26')).toMatchObject({ title: 'Day 9 of Ramadan', lead: 'Thu, Feb 26' });
     expect(view('2026-03-20')).toBeNull();
+  });
+
+  test('a day that was kept can be changed, also if Ramadan has moved or another year is counted', () => {
+    const person = records({ keptForLater: ['2026-02-18'] });
+    const titleOf = (changed: Partial<Settings>) =>
+      calendarFastView('2026-02-18', at('2026-04-10', 12), { ...counting, ...changed }, person, i18n)?.title;
+    expect(titleOf({ hijriAdjustDays: -1 })).toBe('Fasts to make up');
+    expect(titleOf({ fasting: { optIn: true, askedYear: 1448 } })).toBe('Day 1 of Ramadan');
   });
 
   test('once Ramadan is over, each day of days off that nobody ended can be changed', () => {

@@ -122,7 +122,10 @@ export const withFastChoice = (
 ): PersonRecords =>
   ({ fasting: withFastingToday, today: withJustToday, few: withDaysOff })[choice](person, day, reckoning);
 
-/** Changes any day of a Ramadan whose fasts are counted. Null for other days. */
+/**
+ * Changes any day of a Ramadan whose fasts are counted, and any other day that was kept for later: the calendar may have
+ * been adjusted since, or another year be counted. Null for the rest.
+ */
 export function calendarFastView(
   day: CivilDate,
   now: Date,
@@ -131,16 +134,17 @@ export function calendarFastView(
   i18n: I18n,
 ): FastSheetView<'fasting' | 'kept'> | null {
   const { t } = i18n;
-  if (!countsOn(day, settings)) return null;
   const reckoning = reckoningOf(settings);
   const state = fastDayState(
     withEndedDaysOffClosed(person, todayAt(now, settings), reckoning),
     day,
     reckoning,
   );
+  if (!countsOn(day, settings) && state !== 'keptForLater') return null;
   const inStretch = state === 'daysOff';
+  const ramadanDay = ramadanDayOf(day, reckoning);
   return {
-    title: t('ramadan.day', { day: i18n.number(ramadanDayOf(day, reckoning) ?? 0) }),
+    title: ramadanDay ? t('ramadan.day', { day: i18n.number(ramadanDay) }) : t('fast.card.headingAll'),
     lead: i18n.dateWith(toLocalDate(day), SHORT_DATE),
     line: null,
     ask: inStretch ? t('fast.calendar.inStretch') : '',

@@ -68,5 +68,5 @@ export function keptRings(
   person: PersonRecords,
 ): Set<CivilDate> {
   const kept = new Set(keptDays(person, today, reckoningOf(settings)));
-  return new Set(dates.filter((date) => kept.has(date) && ramadanDayOf(date, reckoningOf(settings))));
+  return new Set(dates.filter((date) => kept.has(date)));
 }

@@ -50,7 +50,7 @@ export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysPr
   return <FastSheet {...sheet} view={view} refused={refused} onChoose={choose} testID={`fast.${from}`} />;
 }
 
-/** Changes any day of a Ramadan whose fasts are counted. Shows nothing for other days. */
+/** Changes a day's fast from the calendar. Shows nothing for days without one. */
 export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: () => void }) {
   const records = person.use();
   const { refused, savePerson } = useSilentSave();
@@ -63,7 +63,10 @@ export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: (
     }),
     [day, records],
   );
-  if (!view) return null;
+  // Keeps the last texts while the sheet slides out: the day may have none any more.
+  const [shown, setShown] = useState(view);
+  if (view && view !== shown) setShown(view);
+  if (!shown) return null;
   const choose = (choice: 'fasting' | 'kept') =>
     savePerson((now) => withCalendarFast(now, choice, day, today, adjust)) && setOpen(false);
   return (
@@ -71,7 +74,7 @@ export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: (
       open={open}
       onClose={() => setOpen(false)}
       onGone={onClose}
-      view={view}
+      view={shown}
       refused={refused}
       onChoose={choose}
       testID="fast.calendar"
