@@ -60,6 +60,9 @@ test('a screen gathers rows of several sections, and leaves out what has no use 
   expect(idsOn('masjid')?.flat()).not.toContain('iqamahChime'); // only on a TV
   expect(idsOn('masjid')?.flat()).not.toContain('khutbah-2');
   expect(idsOn('masjid', fullSettings(0))?.flat()).toContain('khutbah-2');
+  expect(idsOn('hifz')?.flat()).toContain('hifzNewAyahs');
+  const byPage: Settings = { ...london, hifz: { ...london.hifz, lessonUnit: 'page' } };
+  expect(idsOn('hifz', byPage)?.flat()).not.toContain('hifzNewAyahs');
   expect(idsOn('moon')).toBeUndefined();
   expect(idsOn('constructor')).toBeUndefined();
 });

@@ -38,7 +38,11 @@ export function hifzRows({ i18n }: RowsContext): SettingsRow[] {
     }),
     flag('hifzTalqin', 'talqin', 'talqin'),
     flag('hifzHaptics', 'haptics', 'haptics'),
-    count('hifzNewAyahs', 'newAyahs', 20),
+    {
+      ...count('hifzNewAyahs', 'newAyahs', 20),
+      // A lesson of a page, or of half a page, isn't counted in ayahs.
+      shown: (settings) => settings.hifz.lessonUnit === 'ayah',
+    },
     choiceRow({
       id: 'hifzTerms',
       label: t('settings.hifz.terms'),
