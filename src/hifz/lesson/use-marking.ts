@@ -23,7 +23,8 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], day: num
 
   /** False if it couldn't be saved. */
   const record = (mark: RevisionMark, now: Marks): boolean => {
-    if (mark === kept.current) return true;
+    // A part that stumbled may have gone well since.
+    if (mark === kept.current && mark !== 'stumbled') return true;
     const open = parts.filter((_, at) => !now[at] || now[at] === 'stumbled');
     const stumbled = open.length > 0 ? open : parts;
     const saved =
