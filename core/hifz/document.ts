@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { listOf, orNull } from '@/core/document/fields';
-import { isRecord, type UnknownRecord } from '@/core/json';
+import { isRecord, recordOrEmpty, type UnknownRecord } from '@/core/json';
 import type { Portion } from '@/core/quran/units';
 import type { TasmiReport } from './report';
 
@@ -78,11 +78,26 @@ export type ReviewStrength = Portion & {
   sessions: number;
 };
 
+/** By hand, since a schema would be slow for years of recitations. Checks what the screens can't do without. */
+function isReport(report: unknown): report is TasmiReport {
+  if (!isRecord(report) || !v.is(run({}), report.range)) return false;
+  const { at, ayahs, words, twin } = report;
+  const isDated = typeof at === 'number' && !Number.isNaN(new Date(at).getTime());
+  const { from, to } = recordOrEmpty(twin);
+  return (
+    isDated &&
+    isRecords(ayahs, ({ events }) => isRecords(events)) &&
+    isRecords(words ?? []) &&
+    isRecords(twin ? [from, to] : [])
+  );
+}
+
+const isRecords = (list: unknown, has: (entry: UnknownRecord) => boolean = () => true) =>
+  Array.isArray(list) && list.every((entry) => isRecord(entry) && has(entry));
+
 const sessionSchema = v.object({
   id: v.string(),
-  report: v.custom<TasmiReport>(
-    (report) => isRecord(report) && Array.isArray(report.ayahs) && v.is(run({}), report.range),
-  ),
+  report: v.custom<TasmiReport>(isReport),
 });
 
 const hifzSchema = v.object({

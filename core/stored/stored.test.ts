@@ -56,6 +56,12 @@ test.each<[string, StoredKey, object, object]>([
   ],
   ['lessons in another form', HIFZ_KEY, { lessons: { 20700: lesson } }, { lessons: [] }],
   ['a day of revision with an unknown mark', HIFZ_KEY, { rev: { 20700: { recent: 'new' } } }, { rev: {} }],
+  [
+    'a recitation with another form of date',
+    HIFZ_KEY,
+    { sessions: [{ id: 'a', report: { range: lesson, ayahs: [], at: '1448-07-24 AH' } }] },
+    { sessions: [] },
+  ],
   ['what stumbled, in another form', HIFZ_KEY, { again: [lesson] }, { again: {} }],
   [
     'a fast with another form of date',
