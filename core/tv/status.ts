@@ -76,9 +76,9 @@ export function seenWhen(at: Date, now: Date, { t, time, number, dateWith }: I18
 
 const midnight = (at: Date) => new Date(at.getFullYear(), at.getMonth(), at.getDate()).getTime();
 
-/** Converts a time from the mailbox's clock to the phone's. */
+/** Converts a time from the mailbox's clock to the phone's. Null if it can't be read: nobody has signed it. */
 export function seenOnPhoneClock(seenAt: string | null, mailboxNow: string, now: number): string | null {
-  const ahead = now - Date.parse(mailboxNow);
-  const seen = Date.parse(seenAt ?? '');
-  return Number.isNaN(ahead + seen) ? seenAt : new Date(seen + ahead).toISOString();
+  const ahead = now - Date.parse(mailboxNow) || 0;
+  const seen = new Date(Date.parse(seenAt ?? '') + ahead);
+  return Number.isNaN(seen.getTime()) ? null : seen.toISOString();
 }
