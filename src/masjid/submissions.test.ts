@@ -75,6 +75,23 @@ test('a masjid whose answer was lost is not sent as a second one', async () => {
   expect(sent()).toBe(first);
 });
 
+test('a masjid whose arrival could not be noted is not sent as a second one', async () => {
+  await add('Corner musalla', MONDAY);
+  const { setItem } = localStorage;
+  way = (answer) => {
+    localStorage.setItem = () => {
+      throw new Error('full');
+    };
+    return answer();
+  };
+  await sendAdded();
+  localStorage.setItem = setItem;
+  way = (answer) => answer();
+  expect(await sendAdded()).toBe(true);
+  const [first, second] = asked.map(({ body }) => body.id);
+  expect(second).toBe(first);
+});
+
 test('an id that another phone took is given up', async () => {
   await add('Corner musalla', MONDAY);
   way = async (answer, path) =>

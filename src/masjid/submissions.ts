@@ -1,3 +1,4 @@
+import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import type { MasjidAdded } from '@/core/document/masjid';
 import { isRecord, parseJson } from '@/core/json';
@@ -65,8 +66,10 @@ async function send(at: AddedAt): Promise<boolean> {
     if (refusal === 'exists') pending.update(() => '');
     return false;
   }
-  pending.update(() => '');
-  settings.update((later) => (later.masjid.added?.at === at ? withMasjidSubmission(later, id) : later));
+  // The id is kept until the masjid is marked as sent: on a full phone the next try must not make a second masjid.
+  const marked = (later: Settings) =>
+    later.masjid.added?.at === at ? withMasjidSubmission(later, id) : later;
+  if (settings.update(marked)) pending.update(() => '');
   if (photo) await sendPhoto(at, id);
   return true;
 }
