@@ -39,10 +39,17 @@ export async function pickTimetablePhoto(source: PhotoSource): Promise<PhotoPick
 
 export const dropDraftPhoto = () => files.remove(DRAFT);
 
-/** Gives the form's photo to the masjid that was added with it. It replaces any other photo. */
+/**
+ * Gives the form's photo to the masjid that was added with it. It replaces any other photo. If the phone has cleared its
+ * cache since, the masjid goes without.
+ */
 export function holdPhoto(at: MasjidAdded['at']) {
-  dropPhotos();
-  files.move(DRAFT, heldAt(at));
+  try {
+    dropPhotos();
+    files.move(DRAFT, heldAt(at));
+  } catch (error) {
+    log('masjid-photo-lost', { error: String(error) });
+  }
 }
 
 /** Its size in bytes, or null. */
