@@ -1,6 +1,7 @@
 import { MINUTE_MS } from '@/core/numbers';
 import { AT_HEADER, MAILBOX_PATH, SIG_HEADER } from '@/core/tv/mailbox';
 import { mailboxSig, type RemoteEnvelope, sameHex } from '@/core/tv/seal';
+import { readBody } from './body';
 import { errorResponse, type Service } from './service';
 
 const CLOCKS_APART_MS = 10 * MINUTE_MS;
@@ -45,8 +46,8 @@ export class MailboxService {
     if (!tv) return null;
     const box = this.boxes.get(tv);
     if (!box) return errorResponse(404, 'unknown-tv');
-    const body = await request.text();
-    if (body.length > MESSAGE_MAX) return errorResponse(413, 'too-large');
+    const body = (await readBody(request, MESSAGE_MAX))?.toString();
+    if (body === undefined) return errorResponse(413, 'too-large');
     const at = Number(request.headers.get(AT_HEADER));
     const wanted = mailboxSig(box.key, operation as 'state', tv, at, body);
     if (!sameHex(wanted, request.headers.get(SIG_HEADER) ?? '')) return errorResponse(403, 'signature');
