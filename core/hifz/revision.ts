@@ -24,8 +24,9 @@ export type RevisionStatus = 'due' | 'again' | 'stumbled' | 'done' | 'none';
 
 const isRecent = ({ mark, day }: Log['lessons'][number], today: number) =>
   mark !== 'known' && day <= today && today - day <= RECENT_DAYS;
+/** Also what was learned while the phone's clock was far ahead. */
 const isOld = ({ mark, day }: Log['lessons'][number], today: number) =>
-  mark === 'known' || today - day > RECENT_DAYS;
+  mark === 'known' || Math.abs(today - day) > RECENT_DAYS;
 
 export const recentLessons = ({ lessons }: Pick<Log, 'lessons'>, today: number) =>
   lessons.filter((lesson) => isRecent(lesson, today));

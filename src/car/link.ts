@@ -10,6 +10,7 @@ import {
 } from '@/core/car/place';
 import type { Settings } from '@/core/document/document';
 import type { EditableDocument } from '@/core/document/stored-document';
+import { DAY_MS } from '@/core/numbers';
 import type { Car } from '@/src/platform/car.types';
 
 type CarLinkPorts = {
@@ -64,7 +65,7 @@ export class CarLink {
   /** Takes a place that the car reports while it plays. */
   takePlace = (value: unknown) => {
     const place = parseCarPlace(value);
-    if (!place || place.at <= this.placeAt) return;
+    if (!place || !this.isNews(place, this.placeAt)) return;
     this.placeAt = place.at;
     this.ports.lastPlaceAt.update(() => place.at);
     const { settings } = this.ports;
@@ -92,10 +93,16 @@ export class CarLink {
 
   private takeVoice(drop = false) {
     const choice = parseCarVoice(tryOrNull(() => this.ports.car.voice?.()));
-    if (!choice || choice.at <= this.voiceAt) return;
+    if (!choice || !this.isNews(choice, this.voiceAt)) return;
     this.voiceAt = choice.at;
     this.ports.lastVoiceAt.update(() => choice.at);
     if (!drop && this.update((now) => withVoice(now, choice.voice))) this.voice = choice.voice;
+  }
+
+  /** What was noted while the phone's clock was far ahead counts neither as news nor as the last. */
+  private isNews({ at }: { at: number }, last: number) {
+    const latest = this.ports.now() + DAY_MS;
+    return at <= latest && (at > last || last > latest);
   }
 
   private update(change: (now: Settings) => Settings): boolean {

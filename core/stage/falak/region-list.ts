@@ -38,7 +38,7 @@ export function regionList({ kept, load, now }: Port) {
     /** Fetches the list when the one in use is older than half a day. */
     refresh: async () => {
       read();
-      if (loading || now() - at < FRESH_MS) return;
+      if (loading || Math.abs(now() - at) < FRESH_MS) return; // a time to come was noted by a wrong clock
       loading = true;
       try {
         // The hour in the address keeps caches on the way from holding it for longer.
