@@ -16,9 +16,12 @@ import { Screens } from '@/src/shell/Screens';
 import { ToastHost } from '@/src/shell/ToastHost';
 import { AppProvider } from '@/src/state/AppProvider';
 import { DialogHost } from '@/src/ui/DialogHost';
+import { OverSheet } from '@/src/ui/Sheet';
 
 /** Puts the tabs under whichever screen opens first, so that going back leads there. */
 export const unstable_settings = { initialRouteName: '(tabs)' };
+
+const SHEET_TOASTS = <ToastHost inSheet />;
 
 const ignore = () => undefined;
 SplashScreen.preventAutoHideAsync().catch(ignore);
@@ -34,19 +37,21 @@ export function RootLayout() {
   return (
     <GestureHandlerRootView style={{ flex: 1 }}>
       <AppProvider>
-        <StatusBar style="light" />
-        <StackMiniGate>
-          <AreaProviders>
-            <Screens />
-          </AreaProviders>
-          <StackMiniPlayer />
-          <FirstRunGate />
-        </StackMiniGate>
-        <AreaBackground />
-        <AskPermissionsAgain />
-        <NoticeTaps />
-        <ToastHost />
-        <DialogHost />
+        <OverSheet value={SHEET_TOASTS}>
+          <StatusBar style="light" />
+          <StackMiniGate>
+            <AreaProviders>
+              <Screens />
+            </AreaProviders>
+            <StackMiniPlayer />
+            <FirstRunGate />
+          </StackMiniGate>
+          <AreaBackground />
+          <AskPermissionsAgain />
+          <NoticeTaps />
+          <ToastHost />
+          <DialogHost />
+        </OverSheet>
       </AppProvider>
     </GestureHandlerRootView>
   );

@@ -2,13 +2,14 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { usePaneList } from '@/src/state/pane-list';
 import { registerToastHost, toast } from '@/src/state/toast';
 import { BALANCED_TEXT_PROPS, balanced } from '@/src/ui/BalancedText';
 import { useI18n } from '@/src/ui/i18n';
 import { LiveText } from '@/src/ui/LiveRegion';
-import { useLayout } from '@/src/ui/layout';
+import { useLayout, useWindowInsets } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
@@ -19,10 +20,12 @@ const EDGE = 24;
 
 type Offer = { text: string; run: () => unknown; ms: number; key: number };
 
-/** Shows short messages and offers to undo, over every screen. A new one replaces the last. */
-export function ToastHost() {
+/** Shows short messages and offers to undo, over every screen or `inSheet`. A new one replaces the last. */
+export function ToastHost({ inSheet = false }: { inSheet?: boolean }) {
   const i18n = useI18n();
   const [message, setMessage] = useState('');
+  const [heard, setHeard] = useState(false);
+  const drawn = useRef(false);
   const [offer, setOffer] = useState<Offer | null>(null);
   const [lift, setLift] = useState<number | null>(null);
   const opacity = useSharedValue(0);
@@ -31,7 +34,7 @@ export function ToastHost() {
 
   useEffect(() => {
     const unmount = registerToastHost({
-      show: (text, ms) => {
+      show: (text, ms, heard) => {
         const fadeOut = () => {
           opacity.value = withTiming(0, { duration: FADE_OUT_MS });
           timer.current = setTimeout(() => setMessage(''), FADE_OUT_MS);
@@ -39,6 +42,7 @@ export function ToastHost() {
         clearTimeout(timer.current);
         setOffer(null);
         setMessage(text);
+        setHeard(heard);
         opacity.value = withTiming(1, { duration: FADE_IN_MS });
         const end = setTimeout(fadeOut, ms);
         timer.current = end;
@@ -57,12 +61,15 @@ export function ToastHost() {
       lift: setLift,
     });
     return () => {
-      unmount();
+      unmount(drawn.current);
       clearTimeout(timer.current);
     };
   }, [opacity]);
+  useEffect(() => {
+    drawn.current = message !== '';
+  }, [message]);
 
-  const place = usePosition(lift);
+  const place = usePosition(lift, inSheet);
   if (offer) {
     const putBack = () => {
       // Waits until the screen shows what the undo has changed.
@@ -83,26 +90,27 @@ export function ToastHost() {
     );
   }
   if (!message) return null;
+  const words = {
+    ...BALANCED_TEXT_PROPS,
+    style: [text.body, styles.message, balanced],
+    numberOfLines: 3,
+    children: message,
+  };
   return (
     <Animated.View testID="toast.wrap" style={[styles.place, styles.untouched, place, fade]}>
-      <LiveText
-        alert
-        {...BALANCED_TEXT_PROPS}
-        style={[text.body, styles.message, balanced]}
-        numberOfLines={3}
-      >
-        {message}
-      </LiveText>
+      {heard ? <Text {...words} /> : <LiveText alert {...words} />}
     </Animated.View>
   );
 }
 
 /** Places the toast above the bars, or above the list column while a reader stands beside it. */
-function usePosition(lift: number | null) {
+function usePosition(lift: number | null, inSheet: boolean) {
   const list = usePaneList();
   const { width } = useLayout();
   const { bottom } = useSafeAreaInsets();
+  const window = useWindowInsets();
   const overBars = bottom + useBottomSpace(false, 'toast');
+  if (inSheet) return { bottom: window.bottom + EDGE, right: EDGE };
   if (list !== null) return { bottom: overBars, right: Math.max(EDGE, width - list + EDGE) };
   return { bottom: lift ?? overBars, right: EDGE };
 }

@@ -2,37 +2,69 @@
 export const UNDO_MS = 6000;
 const TOAST_MS = 1700;
 
-/** The mounted component that shows toasts. */
+/** A mounted component that shows toasts. */
 export type ToastHost = {
-  /** Returns a function that hides the toast. */
-  show: (text: string, ms: number) => () => void;
+  /** Returns a function that hides the toast. Screen readers have `heard` it if another host showed it before. */
+  show: (text: string, ms: number, heard: boolean) => () => void;
   offer: (text: string, run: () => unknown, ms: number) => void;
   lift: (bottom: number | null) => void;
 };
 
-let host: ToastHost | null = null;
+/** The last one lies over the others, and is the only one that shows toasts. */
+const hosts: ToastHost[] = [];
 let lift: number | null = null;
+
+const nothing = () => {};
+/** Shows the last toast for the rest of its time, on the host that is on top now. */
+let goOn: (heard: boolean) => void = nothing;
 
 /** Shows a short message, if a host is mounted. Returns a function that hides it. */
 export function toast(text: string, ms = TOAST_MS): () => void {
-  return (text && host?.show(text, ms)) || (() => {});
+  if (!text) return nothing;
+  let hide = nothing;
+  const going = start(ms, (host, left, heard) => {
+    hide = host.show(text, left, heard);
+  });
+  return () => {
+    if (goOn === going) goOn = nothing;
+    hide();
+  };
 }
 
 /** Shows a message with an "undo" button. `run` returns false if it couldn't undo. */
 export function toastUndo(text: string, run: () => unknown, ms = UNDO_MS) {
-  if (text) host?.offer(text, run, ms);
+  if (!text) return;
+  const undo = () => {
+    goOn = nothing;
+    return run();
+  };
+  start(ms, (host, left) => host.offer(text, undo, left));
+}
+
+function start(ms: number, show: (host: ToastHost, left: number, heard: boolean) => void) {
+  const end = Date.now() + ms;
+  goOn = (heard) => {
+    const host = hosts.at(-1);
+    const left = end - Date.now();
+    if (host && left > 0) show(host, left, heard);
+  };
+  goOn(false);
+  return goOn;
 }
 
 /** Raises the toasts above a screen's bottom controls; null resets them. */
 export function setToastLift(bottom: number | null) {
   lift = bottom;
-  host?.lift(bottom);
+  for (const host of hosts) host.lift(bottom);
 }
 
+/** Puts a host on top. Returns a function that takes it away; what it showed goes on below. */
 export function registerToastHost(next: ToastHost) {
-  host = next;
+  hosts.push(next);
   next.lift(lift);
-  return () => {
-    if (host === next) host = null;
+  return (heard = false) => {
+    const wasOnTop = hosts.at(-1) === next;
+    hosts.splice(hosts.indexOf(next), 1);
+    if (wasOnTop) goOn(heard);
   };
 }

@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useEffectEvent, useState } from 'react';
 import {
   Keyboard,
   KeyboardAvoidingView,
@@ -74,6 +74,9 @@ type PanelProps = {
   style?: StyleProp<ViewStyle>;
 };
 
+/** What is shown over each open sheet, since a sheet covers whatever lies over the screens. */
+export const OverSheet = createContext<ReactNode>(null);
+
 /** A panel from the bottom edge. The user closes it by a tap beside it, by going back, or by pulling it down. */
 export function Sheet({ open, onClose, onGone, ...panel }: SheetProps) {
   const { shown, gone } = useSheetQueue(open, onGone);
@@ -91,6 +94,7 @@ function Panel({
   ...panel
 }: PanelProps & { open: boolean; onClose: () => void; gone: () => void }) {
   const i18n = useI18n();
+  const over = useContext(OverSheet);
   const reducedMotion = useReducedMotion();
   const keyboardUp = useKeyboardUp();
   const { bottom } = useWindowInsets();
@@ -210,6 +214,7 @@ function Panel({
               </SheetFooterContext>
               {footer}
             </Animated.View>
+            {open && over}
           </View>
         </GestureDetector>
       </KeyboardAvoidingView>
