@@ -71,13 +71,13 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   const showResult = (saved: boolean, text: string) => setMessage(saved ? text : i18n.t('sound.saveFailed'));
   const choose = (which: FardPrayer | 'all', sound: AdhanSound) =>
     showResult(
-      settings.update((before) => withAdhanSound(before, which, sound)),
+      settings.update((before) => withAdhanSound(before, which, sound), { quiet: true }),
       adhanSoundDone(which, sound, i18n),
     );
   const setQuiet = (record: QuietRecord | null, at: Date, text: string) => {
     setActedAt(Number(at));
     showResult(
-      device.update((before) => ({ ...before, quiet: record })),
+      device.update((before) => ({ ...before, quiet: record }), { quiet: true }),
       text,
     );
   };

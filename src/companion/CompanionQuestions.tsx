@@ -37,8 +37,8 @@ export function CompanionQuestions() {
   const settled = useDoubleTapGuard(due?.key ?? '');
   if (!shown) return null;
 
-  const save = (question: CompanionQuestion, answer: QuestionAnswer) =>
-    settings.update((now) => withAnswer(now, question, answer));
+  const save = (question: CompanionQuestion, answer: QuestionAnswer, options?: { quiet: boolean }) =>
+    settings.update((now) => withAnswer(now, question, answer), options);
   const close = () => {
     if (!due || !settled) return;
     if (!save(due, due.answerWhenClosed)) setPutAway([...putAway, due.key]);
@@ -64,7 +64,7 @@ export function CompanionQuestions() {
         <Choices
           label={ask || title}
           choices={choices}
-          onChoose={(answer) => due && setRefused(!save(due, answer))}
+          onChoose={(answer) => due && setRefused(!save(due, answer, { quiet: true }))}
         />
         <Refused text={refused ? t('settings.saveFailed.phone') : ''} />
         {note && <Text style={text.fine}>{note}</Text>}

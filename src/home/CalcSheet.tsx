@@ -42,7 +42,7 @@ function Comparison({ masjid, fine, onFine, onClose }: ComparisonProps) {
     [masjid],
   );
   const [refused, setRefused] = useState(false);
-  const save: Save = (change) => setRefused(!settings.update(change));
+  const save: Save = (change) => setRefused(!settings.update(change, { quiet: true }));
   const closeAndOpen = (href: Href) => () => {
     onClose();
     router.push(href);

@@ -17,7 +17,8 @@ export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClo
   const i18n = useI18n();
   const [refused, setRefused] = useState(false);
   const { title, lead, level, fasts, note } = useView(companionSettingsView);
-  const save = (change: (settings: Settings) => Settings) => setRefused(!settings.update(change));
+  const save = (change: (settings: Settings) => Settings) =>
+    setRefused(!settings.update(change, { quiet: true }));
   return (
     <Sheet open={open} onClose={onClose} title={title} subtitle={lead}>
       <View testID="settings.companion" style={styles.body}>

@@ -71,7 +71,7 @@ export function useTarget(): SettingsTarget | null {
   // biome-ignore lint/correctness/useExhaustiveDependencies: the rows read the content list
   const sections = useMemo(() => buildSections(context, ACTIONS), [context, content]);
 
-  if (tv === null) return { tv, context, sections, ...settings, apply: settings.update };
+  if (tv === null) return { tv, context, sections, ...settings, apply: (change) => settings.update(change) };
   if (!whole) return null;
   const send = async (change: (now: Settings) => Settings, what: string) => {
     const sent = await tvs.patch(

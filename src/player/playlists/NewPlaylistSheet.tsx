@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { Settings } from '@/core/document/document';
 import type { PlaylistPart } from '@/core/document/reading';
 import { OWN_PLAYLISTS_MAX, PLAYLIST_NAME_MAX } from '@/core/document/terms';
 import { createPlaylist, withPlaylists, withPlaylistVoice } from '@/core/player/playlists';
@@ -56,16 +57,13 @@ function Form({ onClose, first, onCreated }: Omit<Props, 'open'>) {
       return setProblem(t('player.list.new.full', { n: number(OWN_PLAYLISTS_MAX) }));
     const made = createPlaylist(playlists, name, Date.now(), first);
     if (!made) return setProblem(t('player.list.new.needName'));
-    if (
-      !settings.update((now) =>
-        withPlaylistVoice(
-          withPlaylists(now, () => made.lists),
-          made.id,
-          voice,
-        ),
-      )
-    )
-      return setProblem(t('settings.saveFailed.phone'));
+    const change = (now: Settings) =>
+      withPlaylistVoice(
+        withPlaylists(now, () => made.lists),
+        made.id,
+        voice,
+      );
+    if (!settings.update(change, { quiet: true })) return setProblem(t('settings.saveFailed.phone'));
     onClose();
     onCreated({ id: made.id, name: made.lists[made.lists.length - 1].name });
   };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
 import { NOTE_MAX_CHARS, NOTES_MAX } from '@/core/document/terms';
 import { withNote } from '@/core/document/updaters';
@@ -21,11 +22,12 @@ export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone:
 
   const keep = (note: string) => {
     let full = false;
-    const saved = settings.update((now) => {
+    const change = (now: Settings) => {
       const next = withNote(now, surah, ayah, note);
       full = next === now && note.trim() !== '';
       return next;
-    });
+    };
+    const saved = settings.update(change, { quiet: true });
     if (full) return setRefused(t('reader.note.full', { n: number(NOTES_MAX) }));
     if (!saved) return setRefused(t('settings.saveFailed.phone'));
     onDone();
