@@ -19,7 +19,7 @@ export type ReciterRow = {
   /** Up to two letters that stand for the voice. */
   mark: string;
   detail: string;
-  /** What a tap does with the running or stopped download; null if it selects the reciter. */
+  /** What a tap does with the download. Unless it stops one, the tap also selects the reciter. */
   action: 'stop' | 'retry' | null;
   /** Empty if there is nothing to download. */
   downloadLabel: string;

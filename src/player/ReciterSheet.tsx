@@ -13,7 +13,7 @@ import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { quran } from './quran';
 import { PackRow } from './reciters/PackRow';
-import { runDownloadAction, startDownload, usePackRows } from './reciters/pack-rows';
+import { startDownload, stopDownload, usePackRows } from './reciters/pack-rows';
 import { useReciterChoice } from './reciters/use-reciter-choice';
 
 /** Chooses the reciter, and whether the translation is said after each ayah. */
@@ -55,8 +55,9 @@ export function ReciterRows() {
           ? t(isActive ? 'player.reciter.playing' : 'player.reciter.inUse')
           : t('player.reciter.use');
         const press = () => {
-          if (action) runDownloadAction(pack, action, missingBytes);
-          else if (!on) choose(pack.id);
+          if (action === 'stop') return stopDownload(pack);
+          if (action === 'retry') startDownload(pack, missingBytes);
+          if (!on) choose(pack.id);
         };
         return (
           <PackRow
@@ -66,7 +67,9 @@ export function ReciterRows() {
             badge={isNew('pack', pack.id) ? t('content.badge.new') : ''}
             detail={state && state !== 'checking' ? t(`player.reciter.tables.${state}`) : detail}
             end={state === 'checking' ? t('player.reciter.checking') : use}
-            actionLabel={on || action || state ? '' : t('player.reciter.choose', { name: pack.voice })}
+            actionLabel={
+              on || action === 'stop' || state ? '' : t('player.reciter.choose', { name: pack.voice })
+            }
             on={on}
             onPress={press}
             onDownload={() => startDownload(pack, missingBytes)}
@@ -105,10 +108,10 @@ function Translation() {
     translation: t('player.reciter.translation.alone'),
   };
   const toggle = () => {
-    if (action) return runDownloadAction(pack, action, missingBytes);
+    if (action === 'stop') return stopDownload(pack);
     const next = voice === 'recitation' ? 'both' : 'recitation';
     settings.update((now) => subfield(subfield(settingsField('quran'), 'player'), 'voice').set(now, next));
-    if (next === 'both' && !downloaded) startDownload(pack, pack.downloadBytes);
+    if (next === 'both' && (action === 'retry' || !downloaded)) startDownload(pack, missingBytes);
   };
   return (
     <>

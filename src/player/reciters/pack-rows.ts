@@ -31,5 +31,4 @@ export function usePackRows(): (pack: QuranPack) => ReciterRow {
 export const startDownload = (pack: QuranPack, bytes: number) =>
   void wifiGate.gatedStart(voiceKey(pack.id), bytes, voiceControls(pack));
 
-export const runDownloadAction = (pack: QuranPack, action: 'stop' | 'retry', missingBytes: number) =>
-  action === 'stop' ? voiceDownloads.cancel(pack.id) : startDownload(pack, missingBytes);
+export const stopDownload = (pack: QuranPack) => voiceDownloads.cancel(pack.id);
