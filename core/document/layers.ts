@@ -31,6 +31,9 @@ export function meaningTranslation(settings: Settings): string {
   return isListedLayer(lastTranslation, 'translation') ? lastTranslation : defaultLayer('translation');
 }
 
+/** The direction in which a text is written. */
+export const layerDir = (id: string) => quranLayers().find((layer) => layer.id === id)?.dir ?? 'ltr';
+
 export function withTranslationToggled(settings: Settings): Settings {
   const { translation, lastTranslation } = settings.quran;
   if (translationInUse(settings) !== 'off') {

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { isBookmarked } from '@/core/document/bookmarks';
-import { transliterationInUse } from '@/core/document/layers';
+import { layerDir, transliterationInUse } from '@/core/document/layers';
 import { noteKey } from '@/core/document/reading';
 import type { ReadMode } from '@/core/document/terms';
 import { ayahMarkRows } from '@/core/quran/signs';
@@ -16,6 +16,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
+import { directionStyle } from '../direction-style';
 
 export type AyahAction = 'play' | 'repeat' | 'save' | 'share' | 'note' | 'copy' | 'recite' | 'view' | 'addTo';
 
@@ -73,7 +74,9 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: 
       ))}
       <Text style={[styles.arabic, { fontFamily: arabic.family }]}>{arabic.body}</Text>
       {translit ? <Text style={[text.body, { color: color.cream3 }]}>{translit}</Text> : null}
-      {meaning ? <Text style={text.lead}>{meaning}</Text> : null}
+      {meaning ? (
+        <Text style={[text.lead, directionStyle(layerDir(meaningLayer), 18)]}>{meaning}</Text>
+      ) : null}
       {note ? (
         <Pressable
           role="button"

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { layerDir } from '@/core/document/layers';
 import { type AyahRef, pagePortions } from '@/core/quran/units';
 import { Text } from '@/src/platform/text';
 import { ink } from '@/src/quran/inks';
@@ -6,12 +7,14 @@ import { quranText } from '@/src/quran/text';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { directionStyle } from '../direction-style';
 
 type Props = { page: number; meaningLayer: string; onGo: (to: AyahRef) => void };
 
 /** The translation of a page, ayah by ayah. */
 export function MeaningBody({ page, meaningLayer, onGo }: Props) {
   const { number } = useI18n();
+  const direction = directionStyle(layerDir(meaningLayer), 18);
   const ayahs = pagePortions(page).flatMap(({ surah, from, to }) =>
     Array.from({ length: to - from + 1 }, (_, at) => ({ surah, ayah: from + at })),
   );
@@ -24,7 +27,7 @@ export function MeaningBody({ page, meaningLayer, onGo }: Props) {
     >
       <Text style={[text.figure, styles.number]}>{`${number(surah)}:${number(ayah)}`}</Text>
       <View style={styles.words}>
-        <Text style={text.lead}>{quranText.ayah(meaningLayer, surah, ayah)}</Text>
+        <Text style={[text.lead, direction]}>{quranText.ayah(meaningLayer, surah, ayah)}</Text>
       </View>
     </Pressable>
   ));

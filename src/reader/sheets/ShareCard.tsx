@@ -12,6 +12,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { SheetFooter } from '@/src/ui/SheetFooter';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
+import { directionStyle } from '../direction-style';
 
 type Props = { content: ShareContent; onCopy: (text: string) => void; onDone: () => void };
 
@@ -82,8 +83,9 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
                     {
                       fontSize: type.meaning,
                       lineHeight: type.lines,
-                      writingDirection: content.meaningDir,
                     },
+                    directionStyle(content.meaningDir, type.meaning),
+                    { textAlign: 'center' },
                   ]}
                 >
                   {content.meaning}

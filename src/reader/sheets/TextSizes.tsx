@@ -1,7 +1,13 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { QuranSettings } from '@/core/document/document';
-import { defaultLayer, meaningTranslation, scriptLayer, transliterationInUse } from '@/core/document/layers';
+import {
+  defaultLayer,
+  layerDir,
+  meaningTranslation,
+  scriptLayer,
+  transliterationInUse,
+} from '@/core/document/layers';
 import { QURAN_SIZE_LIMITS } from '@/core/document/terms';
 import { withoutNumber } from '@/core/quran/words';
 import { useFontScale } from '@/src/platform/font-scale';
@@ -17,6 +23,7 @@ import { StepButton } from '@/src/ui/controls/StepButton';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
+import { directionStyle } from '../direction-style';
 
 type Sizes = QuranSettings['sizes'];
 type SizeName = keyof Sizes;
@@ -115,7 +122,13 @@ function Sample({ sizes }: { sizes: Sizes }) {
       <Text style={[text.body, lines(sizes.translit), { color: color.cream3 }]}>
         {quranText.ayah(layers.translit, ...FIRST_AYAH)}
       </Text>
-      <Text style={[text.body, lines(sizes.translation)]}>
+      <Text
+        style={[
+          text.body,
+          lines(sizes.translation),
+          directionStyle(layerDir(layers.meaning), sizes.translation),
+        ]}
+      >
         {quranText.ayah(layers.meaning, ...FIRST_AYAH)}
       </Text>
     </View>

@@ -16,6 +16,7 @@ import { quranText } from '@/src/quran/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular } from '@/src/ui/theme';
+import { directionStyle } from '../direction-style';
 import { ArabicFlow, type Sign } from './ArabicFlow';
 import { NativeFlow } from './NativeFlow';
 
@@ -218,23 +219,23 @@ function Translation({ translation, translationDir, size, spoken, onLit }: Trans
     const place = (box.current as unknown as Element | null)?.getBoundingClientRect?.();
     if (onLit && place?.height) onLit(place);
   }, [onLit]);
-  const look =
-    translationDir === 'rtl'
-      ? { ...lines(size + 2, 1.8), fontFamily: font.arabic, textAlign: 'right' as const }
-      : lines(size);
   return (
     <View ref={box}>
-      <Text style={[styles.translation, look, { writingDirection: translationDir }, spoken && styles.spoken]}>
+      <Text
+        style={[
+          styles.translation,
+          lines(size),
+          directionStyle(translationDir, size),
+          spoken && styles.spoken,
+        ]}
+      >
         {translation}
       </Text>
     </View>
   );
 }
 
-const lines = (fontSize: number, leading = 1.45) => ({
-  fontSize,
-  lineHeight: Math.round(fontSize * leading),
-});
+const lines = (fontSize: number) => ({ fontSize, lineHeight: Math.round(fontSize * 1.45) });
 
 const FACES: Record<string, { family: string; leading: number }> = {
   ...SCRIPT_FACES,

@@ -1,9 +1,8 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { quranLayers } from '@/core/content/list';
 import type { Settings } from '@/core/document/document';
-import { meaningTranslation, translationInUse, transliterationInUse } from '@/core/document/layers';
+import { layerDir, meaningTranslation, translationInUse, transliterationInUse } from '@/core/document/layers';
 import { isActive } from '@/core/player/state';
 import { READER_BAR, READER_BAR_FADE, VISIT_BANNER } from '@/core/reader/bar';
 import { markAyah } from '@/core/reader/bookmark';
@@ -92,12 +91,11 @@ function useHeard(surah: number) {
 function meaningsOf(surah: number, choices: Settings): (ayah: number) => Meaning {
   const translit = transliterationInUse(choices);
   const translation = meaningTranslation(choices);
-  const dirOf = (id: string) => quranLayers().find((layer) => layer.id === id)?.dir ?? 'ltr';
   return (ayah) => ({
     translit: translit === 'off' ? '' : quranText.ayah(translit, surah, ayah),
-    translitDir: dirOf(translit),
+    translitDir: layerDir(translit),
     translation: quranText.ayah(translation, surah, ayah),
-    translationDir: dirOf(translation),
+    translationDir: layerDir(translation),
   });
 }
 
