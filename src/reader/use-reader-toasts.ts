@@ -1,6 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
-import { setToastLift, toast } from '@/src/state/toast';
+import { isToastShown, setToastLift, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 
 const HINT_AFTER_MS = 900;
@@ -24,6 +24,7 @@ export function useReaderToasts(foot: number, inPane: boolean) {
       if (hinted || inPane) return; // it would cover the list
       let takeBack = () => {};
       const timer = setTimeout(() => {
+        if (isToastShown()) return; // says more than the hint, which comes another time
         hinted = true;
         takeBack = toast(t('reader.r2.hint'), HINT_MS);
       }, HINT_AFTER_MS);

@@ -15,6 +15,10 @@ const hosts: ToastHost[] = [];
 let lift: number | null = null;
 
 const nothing = () => {};
+let shownUntil = 0;
+/** Whether a message shows that another one would replace. */
+export const isToastShown = () => Date.now() < shownUntil;
+
 /** Shows the last toast for the rest of its time, on the host that is on top now. */
 let goOn: (heard: boolean) => void = nothing;
 
@@ -43,6 +47,7 @@ export function toastUndo(text: string, run: () => unknown, ms = UNDO_MS) {
 
 function start(ms: number, show: (host: ToastHost, left: number, heard: boolean) => void) {
   const end = Date.now() + ms;
+  shownUntil = end;
   goOn = (heard) => {
     const host = hosts.at(-1);
     const left = end - Date.now();
