@@ -33,7 +33,7 @@ const going = (status: PackProgress['status']) => ({
     bytesDone: 20 * MB,
     bytesTotal: 99 * MB,
     current: { name: '3.mp3', received: 5 * MB, bytes: 9 * MB },
-    ahead: false,
+    whole: true,
   },
 });
 const packInput: PackRowInput = {
@@ -65,6 +65,10 @@ test.each<[Partial<PackRowInput>, string]>([
   [
     { ...some, ...going('full'), freeBytes: 50 * MB },
     'Stopped: no room on this phone. Free up 145 MB, then tap to try again. | retry | failed | Remove',
+  ],
+  [
+    { ...some, progress: { ...going('running').progress, whole: false } }, // a surah that is played
+    '14 of 114 surahs on this phone · 14 MB | get | Get the other 100 · 100 MB | Remove',
   ],
   [{ ...all, ...going('error') }, 'All 114 surahs on this phone · 114 MB | Remove'],
 ])('a pack with %j', (facts, text) => {

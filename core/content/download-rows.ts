@@ -52,7 +52,7 @@ export type PackRowInput = ReturnType<typeof packCounts> & {
 export function packRow(input: PackRowInput, i18n: I18n): DownloadRowView {
   const { have, bytesOnPhone, missingBytes, progress, waitingWifi, freeBytes, armed } = input;
   const { t, number, bytes } = i18n;
-  const status = progress.ahead ? 'idle' : progress.status; // the user didn't ask for it
+  const status = progress.whole ? progress.status : 'idle'; // the player shows what it fetches
   if (status === 'checking') return row(t('downloads.checking'), { action: 'stop' });
   if (status === 'running') {
     const { bytesDone, bytesTotal, current } = progress;

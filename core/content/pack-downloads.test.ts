@@ -56,7 +56,7 @@ test('whoever presses play comes first, and the whole voice goes on after', asyn
   downloads.start(PACK);
   await ends('done');
   await ends('done');
-  expect(progress()).toMatchObject({ status: 'running', done: 2, total: 116, bytesDone: 2000, ahead: false });
+  expect(progress()).toMatchObject({ status: 'running', done: 2, total: 116, bytesDone: 2000, whole: true });
   expect(progress().current).toEqual({ name: '1.mp3', received: 0, bytes: SIZE });
   downloads.add(PACK, [36]);
   await settled();
@@ -65,15 +65,19 @@ test('whoever presses play comes first, and the whole voice goes on after', asyn
   await ends('done');
   expect(asked.at(-1)).toBe('1.mp3');
   expect(downloads.wholeVoices()).toEqual([PACK.id]);
-  downloads.cancel(PACK.id);
+  downloads.add(PACK, [50]);
+  downloads.cancel(PACK.id); // but not what is about to be played
   expect(downloads.wholeVoices()).toEqual([]);
+  expect(progress()).toMatchObject({ status: 'running', whole: false });
+  await ends('done');
+  expect(asked.at(-1)).toBe('50.mp3');
   await settled();
   expect(progress()).toMatchObject({ status: 'idle', current: null });
   expect(downloads.queued(PACK, 2)).toBe(false);
 
   downloads.start(PACK); // resumes
   await settled();
-  expect(progress()).toMatchObject({ done: 3, total: 116, bytesDone: 3000, bytesTotal: 116 * SIZE });
+  expect(progress()).toMatchObject({ done: 4, total: 116, bytesDone: 4000, bytesTotal: 116 * SIZE });
 });
 
 test('a whole voice that the server lacks a surah of comes without it, and is told to be incomplete', async () => {
@@ -90,13 +94,12 @@ test('a whole voice that the server lacks a surah of comes without it, and is to
   expect(progress()).toMatchObject({ status: 'running' });
 });
 
-test('what is fetched ahead is told quietly, until somebody waits for it', async () => {
+test('what is fetched ahead comes at once when somebody waits for it', async () => {
   const { downloads, told, ends, asked } = start();
   downloads.add(PACK, [113], true);
   await ends('done');
-  expect(told.every(({ ahead }) => ahead)).toBe(true);
   downloads.add(PACK, [113]);
-  expect(told.at(-1)).toMatchObject({ ahead: false, status: 'running' });
+  expect(told.at(-1)).toMatchObject({ whole: false, status: 'running' });
   await ends('done');
   await ends('done');
   expect(asked).toEqual(['audhubillah.mp3', 'bismillah.mp3', '113.mp3']);

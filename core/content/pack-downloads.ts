@@ -22,8 +22,8 @@ export type PackProgress = {
   current: { name: string; received: number; bytes: number } | null;
   /** With the status "error": the file that couldn't be downloaded. */
   failed?: string;
-  /** Downloaded in advance: the user didn't ask for it, so no screen shows it. */
-  ahead: boolean;
+  /** The user is downloading the whole voice, not only what they play or may play next. */
+  whole: boolean;
 };
 
 type FileDownload = {
@@ -80,12 +80,17 @@ export class PackDownloads {
     this.want(pack, packFileNames(pack), 'whole');
   }
 
+  /** Stops the download of a voice. What the user has pressed play for still comes. */
   cancel(id: string) {
-    this.stop(id, 'idle');
+    const isPlayed = ({ pack, urgency }: Want) => pack.id === id && urgency === 'now';
+    if (!this.wants.some(isPlayed)) return this.stop(id, 'idle');
+    this.wants = this.wants.filter((want) => want.pack.id !== id || isPlayed(want));
+    if (this.current?.want.pack.id === id && !isPlayed(this.current.want)) this.current.download.stop();
+    this.notify(id, {});
   }
 
   remove(id: string) {
-    this.cancel(id);
+    this.stop(id, 'idle');
     this.ports.remove(id);
     this.notify(id, {});
   }
@@ -232,7 +237,7 @@ export class PackDownloads {
       total: names.length,
       bytesDone: sizeOf(files.filter(({ name }) => this.ports.has(id, name))),
       bytesTotal: sizeOf(files),
-      ahead: own.length ? own.every(({ urgency }) => urgency === 'ahead') : run.progress.ahead,
+      whole: own.length ? own.some(({ urgency }) => urgency === 'whole') : run.progress.whole,
       ...change,
     };
     this.runs.set(id, { ...run, progress });
@@ -248,5 +253,5 @@ const idle = (pack: string): PackProgress => ({
   bytesDone: 0,
   bytesTotal: 0,
   current: null,
-  ahead: false,
+  whole: false,
 });

@@ -12,7 +12,7 @@ const row = (have: number, progress: Partial<PackProgress> = {}) =>
       pack: PACK,
       hasFile: (name) => parseInt(name, 10) <= have,
       manifest: null,
-      progress: { status: 'idle', done: 3, total: 116, ahead: false, ...progress } as PackProgress,
+      progress: { status: 'idle', done: 3, total: 116, whole: true, ...progress } as PackProgress,
       freeBytes: 50_000_000,
     },
     createI18n(),
@@ -23,7 +23,7 @@ test.each<[number, Partial<PackProgress>, string, 'stop' | 'retry' | null, boole
   [57, {}, '57 of 114 surahs on this phone', null, true],
   [114, {}, 'On this phone', null, false],
   [3, { status: 'running' }, 'Downloading 3 of 114 · tap to stop', 'stop', false],
-  [3, { status: 'running', ahead: true }, '3 of 114 surahs on this phone', null, true],
+  [3, { status: 'running', whole: false }, '3 of 114 surahs on this phone', null, true],
   [
     57,
     { status: 'full' },

@@ -37,7 +37,7 @@ export function reciterRow(
   const { t, number, bytes } = i18n;
   const { have, missingBytes: left } = packCounts(pack, hasFile, manifest);
   const missingBytes = have > 0 ? left : pack.downloadBytes;
-  const status = progress.ahead ? 'idle' : progress.status;
+  const status = progress.whole ? progress.status : 'idle';
   const isDownloading = isRunning({ ...progress, status });
   const hasStopped = !isDownloading && status !== 'idle' && have < SURAHS;
   const size = bytes(missingBytes);

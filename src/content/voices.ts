@@ -1,5 +1,5 @@
 import { blobUrl, manifestUrl } from '@/core/content/manifest';
-import { isRunning, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
+import { PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
 import { type PackFiles, type PackStore, packFiles, unlistedVoiceName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import type { DownloadControls } from '@/core/content/wifi-gate';
@@ -113,9 +113,9 @@ export const voiceDownloads = new PackDownloads({
     void voices.update((now) => ({ ...now, progress: { ...now.progress, [progress.pack]: progress } })),
 });
 
-/** Lets the Wi-Fi gate start and stop the download of a voice. */
+/** Lets the Wi-Fi gate start and stop the download of a whole voice. A surah that is played comes over any network. */
 export const voiceControls = (pack: QuranPack): DownloadControls => ({
-  running: () => isRunning(voiceDownloads.progress(pack.id)),
+  running: () => voiceDownloads.wholeVoices().includes(pack.id),
   start: () => voiceDownloads.start(pack),
   stop: () => voiceDownloads.cancel(pack.id),
 });

@@ -31,4 +31,7 @@ export function usePackRows(): (pack: QuranPack) => ReciterRow {
 export const startDownload = (pack: QuranPack, bytes: number) =>
   void wifiGate.gatedStart(voiceKey(pack.id), bytes, voiceControls(pack));
 
-export const stopDownload = (pack: QuranPack) => voiceDownloads.cancel(pack.id);
+export function stopDownload(pack: QuranPack) {
+  wifiGate.forget(voiceKey(pack.id));
+  voiceDownloads.cancel(pack.id);
+}
