@@ -86,6 +86,7 @@ const settled = async () => {
 test('a page is fetched once for both inks, and drawn in each of them', async () => {
   const states: unknown[] = [];
   fonts.subscribe(() => states.push(fonts.state(77, 'tajweed')));
+  expect(fonts.allPagesState().have).toBe(0);
   const both = await Promise.all([
     fonts.ensurePageFont(77, 'tajweed'),
     fonts.ensurePageFont(77, 'plain'),
@@ -94,6 +95,7 @@ test('a page is fetched once for both inks, and drawn in each of them', async ()
   expect(both).toEqual([true, true, true]);
   expect(asked).toEqual(['/fonts/qcf4/1/p77.ttf']);
   expect([states[0], states.at(-1)]).toEqual(['loading', 'ready']);
+  expect(fonts.allPagesState().have).toBe(1);
   const inks = (['tajweed', 'plain'] as const).map((ink) => drawn.get(pageFontFamily(77, ink)) ?? '');
   expect(inks.map((file) => first(stored.get(file))?.[0])).toEqual([9, 27]);
 

@@ -198,6 +198,7 @@ export class PageFonts {
       if (!(await this.hasDigestOf(page, font))) throw new Error('another font');
       await files.writeBytes(part, font);
       files.move(part, fontFile(page));
+      if (this.all?.status !== 'running') this.all = undefined; // count them again
       log('page-font-fetched', { page, bytes: font.length, ms: Date.now() - began });
       return true;
     } catch (error) {
