@@ -26,7 +26,7 @@ test('in every script, the copied text can be drawn by the fonts of other apps',
     const copied = EVERY_AYAH.map(({ surah, ayah }) =>
       shareText(shareContent(text, settings, i18n, '', surah, ayah)),
     );
-    expect(copied.filter((shared) => /\p{Co}/u.test(shared))).toEqual([]);
+    expect(copied.filter((shared) => /[\p{Co}\ufd35-\ufd3d\ufd40-\ufdbb]/u.test(shared))).toEqual([]);
   }
 });
 

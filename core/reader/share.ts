@@ -57,8 +57,8 @@ export function shareContent(
   };
 }
 
-/** A character that only the text's own font can draw. */
-const PRIVATE_SIGN = /\p{Co}/u;
+/** A character that only the text's own font draws right: others have none for it, or an Arabic ligature. */
+const PRIVATE_SIGN = /[\p{Co}\ufd35-\ufd3d\ufd40-\ufdbb]/u;
 
 export function shareText({ plain, meaning, reference, meaningSource }: ShareContent): string {
   const origin = [reference, plain.source, meaningSource].filter(Boolean).join(' · ');
