@@ -52,6 +52,14 @@ test('the model is downloaded once, also over a bad connection, and can be remov
   expect(last()).toMatchObject({ phase: 'present' });
 });
 
+test('a new model on the server is found after a damaged download', async () => {
+  const { model, ports } = server(['wrong']);
+  await model.start();
+  await model.start();
+  expect(ports.fetchManifest).toHaveBeenCalledTimes(2);
+  expect(model.modelPresent()).toBe(true);
+});
+
 test.each<[End[], string, number]>([
   [['wrong'], 'a file came damaged. Try again starts it afresh.', 0],
   [['full'], 'the phone is out of space. What came is kept; Try again carries on from there.', 0],

@@ -93,8 +93,11 @@ export class ModelFiles {
       if (run !== this.attempt) return;
       if (end === 'done') return this.set({ phase: 'present', missingBytes: 0 });
       const hopeless = end === 'wrong' || end === 'full';
-      if (wait === null || hopeless)
-        return this.set({ phase: 'failed', failure: FAILURES[end], missingBytes: this.missingBytes() });
+      if (wait === null || hopeless) {
+        this.set({ phase: 'failed', failure: FAILURES[end], missingBytes: this.missingBytes() });
+        if (end === 'wrong') this.manifest = null; // the server may have changed its files since this list
+        return;
+      }
       await this.ports.wait(wait);
       if (run !== this.attempt) return;
     }
@@ -119,7 +122,7 @@ export class ModelFiles {
     if (this.running()) return;
     this.ports.removeOld();
     if (this.modelPresent()) return this.set({ phase: 'present', missingBytes: 0 });
-    if (this.state.phase === 'failed') return;
+    if (this.state.phase === 'failed' && this.manifest) return;
     this.set({ phase: 'checking', failure: null });
     const answer = await this.ports.fetchManifest().then(
       (told) => v.safeParse(manifestSchema, told),
