@@ -17,6 +17,7 @@ import { playHaptic } from '@/src/platform/haptics';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
+import { createSharedState } from '@/src/state/shared-state';
 import { useI18n } from '@/src/ui/i18n';
 import { contributor } from '../contribution/contributor';
 import { askRecordThisSession } from '../contribution/questions';
@@ -31,6 +32,9 @@ type CheckPhase = 'ready' | 'finding' | 'listening' | 'report';
 
 const HESITATION_SECONDS = 1;
 
+/** The user's choice stays for the next checks. */
+const checkModes = createSharedState<readonly CheckMode[]>([]);
+
 /** Runs a check of a recitation from memory. It always ends in one report. */
 export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => void) {
   const engine = useListenerEngine();
@@ -43,7 +47,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   const [check, setCheck] = useState<TasmiCheck | null>(null);
   const [endsIn, setEndsIn] = useState<number | null>(null);
   const [peeking, setPeeking] = useState(false);
-  const [modes, setModes] = useState<readonly CheckMode[]>([]);
+  const modes = checkModes.use();
   const onTv = modes.includes('tv');
   const tv = useHifzEar(onTv && phase === 'listening');
   /** When it started; null once it is ending. */
@@ -203,7 +207,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
     denied,
     peeking,
     modes,
-    setModes,
+    setModes: checkModes.set,
     tv,
     /** Whether the reciter has confirmed the place that the listener found. */
     placeFound: found !== null,
