@@ -1,5 +1,6 @@
 // Draws the ornamental band around a surah's name: a border of lines, a pointed cartouche for the name, and an
 // eight-pointed star with a rosette at each end.
+// biome-ignore lint/correctness/noUnresolvedImports: the linter takes its name for a file
 import opentype from 'opentype.js';
 
 /** Width of the band, as a multiple of the font size. */

@@ -1,6 +1,7 @@
 // Makes two small fonts whose glyphs are whole words in Amiri: the names of the surahs, and the names of the juz with
 // the frame around a surah's name.
 import * as harfbuzz from 'harfbuzzjs';
+// biome-ignore lint/correctness/noUnresolvedImports: the linter takes its name for a file
 import opentype from 'opentype.js';
 import { FRAME_EM, frame } from './frame.mjs';
 import { readBytes, surahs } from './packages.mjs';

@@ -25,6 +25,8 @@ beforeAll(() => {
 
 afterAll(() => rmSync(folder, { recursive: true }));
 
+type DataFile = { path: string; bytes: number };
+
 async function npmRun(...words: string[]) {
   const PATH = join(folder, 'bin') + delimiter + process.env.PATH;
   const env = { ...process.env, PATH, ANDROID_HOME: join(folder, 'sdk') };
@@ -37,6 +39,14 @@ test.each([
   ['android', ['adb reverse', 'npx expo run:android {"ok":true}']],
 ])('npm run %s opens the app beside its services', async (command, calls) => {
   expect(await npmRun(command)).toEqual(calls);
+});
+
+test('npm run sign writes the catalog, with the files that it names', async () => {
+  await npmRun('sign', '--', 'catalog', folder);
+  const { payload } = JSON.parse(readFileSync(join(folder, 'catalog/v1/quran.json'), 'utf8'));
+  const { packs, layers } = JSON.parse(payload);
+  for (const { path, bytes } of [...packs, ...layers].flatMap(({ data }) => Object.values<DataFile>(data)))
+    expect(readFileSync(join(folder, path))).toHaveLength(bytes);
 });
 
 test('npm run sign gives a release the version and the number that its package is built with', async () => {

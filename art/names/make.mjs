@@ -7,6 +7,7 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { isMainThread, parentPort, Worker } from 'node:worker_threads';
+// biome-ignore lint/correctness/noUnresolvedImports: installed by hand (art/README.md)
 import sharp from 'sharp';
 import { check } from './check.mjs';
 import { compose } from './compose.mjs';

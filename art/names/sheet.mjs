@@ -1,4 +1,5 @@
 /** Lays finished Names side by side on the night of their world, to be looked at: node art/names/sheet.mjs sheet.png 1-20 84 */
+// biome-ignore lint/correctness/noUnresolvedImports: installed by hand (art/README.md)
 import sharp from 'sharp';
 
 const [out, ...ranges] = process.argv.slice(2);
