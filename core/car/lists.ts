@@ -4,7 +4,12 @@ import type { VoiceMode } from '@/core/document/terms';
 import { toCalcSettings } from '@/core/document/updaters';
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import { playlistForNow } from '@/core/player/for-now';
-import { playlistVoice, READY_PLAYLISTS, type ReadyPlaylist } from '@/core/player/playlists';
+import {
+  playlistVoice,
+  READY_PLAYLISTS,
+  RECITED_ONLY_PLAYLISTS,
+  type ReadyPlaylist,
+} from '@/core/player/playlists';
 import { playlistSize } from '@/core/player/texts';
 import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
@@ -27,6 +32,8 @@ export type CarListenRow = {
   tone: ReadyPlaylist['tone'] | '';
   parts: PlaylistPart[];
   voice: VoiceMode;
+  /** Never plays in translation alone. */
+  recitedOnly: boolean;
 };
 
 export type CarListenLists = { forNow: ForNowWindow[]; own: CarListenRow[]; ready: CarListenRow[] };
@@ -64,6 +71,7 @@ export function carListen(settings: Settings, i18n: I18n, now: Date): CarListenL
     art: `${kind}:${id}`,
     parts: items.map(({ surah, from, to }) => ({ surah, from, to })),
     voice: playlistVoice(settings, id),
+    recitedOnly: RECITED_ONLY_PLAYLISTS.includes(id),
   });
   return {
     forNow: cachedForNow(settings, now),

@@ -179,10 +179,14 @@ class CarLibrary private constructor(private val context: Context, private val a
     return wish.parts.mapNotNull { clip(leading, it, wish, true, online) }
   }
 
-  /** Some playlists have their own voice. */
-  private fun voiceOf(wish: Wish): String =
-    (listen.getJSONArray("own").objects() + listen.getJSONArray("ready").objects())
-      .find { it.getString("id") == wish.playlist }?.getString("voice") ?: voice
+  /** A playlist with its own voice keeps it. The others play in the one that was chosen last. */
+  private fun voiceOf(wish: Wish): String {
+    val playlist = (listen.getJSONArray("own").objects() + listen.getJSONArray("ready").objects())
+      .find { it.getString("id") == wish.playlist } ?: return voice
+    val hasOwn = playlist.getString("voice") != all.getString("voice")
+    val stays = hasOwn || (voice == "translation" && playlist.optBoolean("recitedOnly"))
+    return if (stays) playlist.getString("voice") else voice
+  }
 
   private fun clip(pack: JSONObject, part: Part, wish: Wish, leads: Boolean, online: Boolean): Clip? {
     val file = fileOf(pack, part.surah)

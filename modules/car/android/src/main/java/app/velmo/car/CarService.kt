@@ -204,7 +204,7 @@ class CarService : MediaLibraryService() {
       if (chosen != id) memory.choose(chosen)
       val library = CarLibrary.read(this) ?: throw IllegalStateException("The app was never opened")
       val place = lastPlace
-      val again = if (place == null) "" else "continue:${place.first}:${place.second}"
+      val again = if (place == null) library.children("listen").first().id else "continue:${place.first}:${place.second}"
       val wish = library.wish(if (chosen == id) id else again) ?: throw IllegalArgumentException("No such item: $id")
       val online = !library.wifiOnly || !isMetered()
       val missing = library.missing(wish)
