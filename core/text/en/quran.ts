@@ -70,7 +70,7 @@ export const quran = {
   'quran.surahTitle': 'Surah {surah}',
   'quran.textOnly': 'text only',
   'quran.translationMissing.phone.settings':
-    'The translation of this surah ({voice}) is not on this phone: Settings → Qur’an → Downloads. The Arabic plays alone.',
+    'The translation of this surah ({voice}) is not on this phone: Settings → Downloads. The Arabic plays alone.',
   'quran.verseSize.large': 'Large',
   'quran.verseSize.medium': 'Medium',
   'quran.verseSize.small': 'Small',
