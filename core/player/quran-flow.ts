@@ -96,7 +96,6 @@ export class QuranFlow {
 
     const manifest = await manifestRequest;
     if (this.pending !== pending) return;
-    if (!manifest) return this.setFailed(pending, 'offline');
     ports.downloads.add(pack, [surah]);
     this.requested = pending;
     this.downloadMoved();

@@ -44,7 +44,7 @@ function start({ here = [], damaged = [], closed = [], quran, ...network }: Sett
   const asked: string[] = [];
 
   const downloads = new PackDownloads({
-    ask: async () => net.manifest,
+    ask: async () => net.manifest ?? Promise.reject(new Error('no answer')),
     has: (pack, name) => stored.has(`${pack}/${name}`),
     get: (pack, { name }) => {
       asked.push(name);
@@ -155,6 +155,7 @@ test('a surah that isn’t on the phone streams while it downloads, and goes on 
 test.each<[string, Setting, ('done' | 'offline' | 'wrong')[], string | null]>([
   ['without a network', { offline: true }, [], 'offline'],
   ['while the server says nothing', {}, [], 'offline'],
+  ['from a server with a page instead of its list', { manifest: '<html>' }, [], 'failed'],
   ['from a server that lies about a size', { manifest: { files: ALL_FILES }, served: 7 }, [], 'coming'],
   ['on a network that breaks off', { manifest: { files: ALL_FILES }, served: 7 }, ['offline'], 'offline'],
   ['from a server with another file there', { manifest: { files: ALL_FILES } }, ['wrong'], 'failed'],
