@@ -23,8 +23,29 @@ const MERGING = 'ينمو';
 const ECHOING = 'قطبجد';
 const NEAR_PAIRS = ['قك', 'لر'];
 
+/** The letter that marks each rule, in the order of `TAJWEED_RULES` in core/quran/tajweed.ts. */
+export const RULE = {
+  hamzaWasl: 'a',
+  laamShamsiyah: 'b',
+  maddNormal: 'c',
+  maddPermissible: 'd',
+  maddNecessary: 'e',
+  maddObligatory: 'f',
+  idghamWithoutGhunnah: 'g',
+  silent: 'h',
+  ghunnah: 'i',
+  qalqalah: 'j',
+  ikhfa: 'k',
+  ikhfaShafawi: 'l',
+  idghamWithGhunnah: 'm',
+  idghamShafawi: 'n',
+  iqlab: 'o',
+  idghamMutajanisayn: 'p',
+  idghamMutaqaribayn: 'q',
+};
+
 /** Rules by which a letter merges into the next one, so that both are marked. */
-const MERGED = ['m', 'n'];
+const MERGED = [RULE.idghamWithGhunnah, RULE.idghamShafawi];
 
 /** The text with each marked part as its rule's letter and the part in braces. Removes quarter and sajdah signs. */
 export function markTajweed(text) {
@@ -68,26 +89,30 @@ function ruleAt(letters, i) {
   const bare = !VOICED.test(marks);
   const nextInWord = next?.word === word ? next : undefined;
 
-  if (base === ALEF_WASLA && i > 0) return 'a';
-  if (marks.includes(SILENT)) return 'h';
+  if (base === ALEF_WASLA && i > 0) return RULE.hamzaWasl;
+  if (marks.includes(SILENT)) return RULE.silent;
   if (base === 'ل' && bare && opensArticle(before) && nextInWord?.marks.includes(SHADDA) && next.base !== 'ل')
-    return 'b';
-  if (SMALL_MEEM.test(marks) && !PAUSE.test(marks)) return 'o';
-  if ('نم'.includes(base) && marks.includes(SHADDA)) return 'i';
+    return RULE.laamShamsiyah;
+  if (SMALL_MEEM.test(marks) && !PAUSE.test(marks)) return RULE.iqlab;
+  if ('نم'.includes(base) && marks.includes(SHADDA)) return RULE.ghunnah;
   if (OPEN_TANWEEN.test(marks) || (base === 'ن' && bare)) {
     const rule = noonRule(letters, i);
     if (rule !== undefined) return rule;
   }
-  if (base === 'م' && bare && next && !PAUSE.test(marks)) return { م: 'n', ب: 'l' }[next.base];
-  if (ECHOING.includes(base) && (marks.includes(SUKUN) || !next)) return 'j';
+  if (base === 'م' && bare && next && !PAUSE.test(marks))
+    return { م: RULE.idghamShafawi, ب: RULE.ikhfaShafawi }[next.base];
+  if (ECHOING.includes(base) && (marks.includes(SUKUN) || !next)) return RULE.qalqalah;
   if (bare && next?.marks.includes(SHADDA) && !`${VOWEL_LETTERS}ٱ\u0640`.includes(base) && base !== next.base)
-    return NEAR_PAIRS.includes(base + next.base) ? 'q' : 'p';
+    return NEAR_PAIRS.includes(base + next.base) ? RULE.idghamMutaqaribayn : RULE.idghamMutajanisayn;
   if (marks.includes(MADD) && base !== 'أ') return maddRule(letters[i], nextInWord);
-  if (i === letters.length - 2 && isLongVowel(letters[i], before)) return 'd';
-  if (marks.includes(SMALL_ALEF) || '\u06e5\u06e6'.includes(base)) return 'c';
+  if (i === letters.length - 2 && isLongVowel(letters[i], before)) return RULE.maddPermissible;
+  if (marks.includes(SMALL_ALEF) || '\u06e5\u06e6'.includes(base)) return RULE.maddNormal;
 }
 
-/** The rule for a noon without vowel or an open tanween, by the next letter. Undefined if there is none. */
+/**
+ * The rule for a noon without vowel or an open tanween, by the next letter. Null if it is pronounced clearly, undefined
+ * if another rule may hold.
+ */
 function noonRule(letters, i) {
   const { base, marks, word } = letters[i];
   const next = sounding(letters, i + 1);
@@ -96,9 +121,9 @@ function noonRule(letters, i) {
   const acrossWords = next.word !== word;
   if (base === 'ن' && !OPEN_TANWEEN.test(marks) && !acrossWords && !HIDING.includes(next.base))
     return undefined;
-  if ('لر'.includes(next.base)) return 'g';
-  if (acrossWords && MERGING.includes(next.base)) return 'm';
-  return HIDING.includes(next.base) ? 'k' : null;
+  if ('لر'.includes(next.base)) return RULE.idghamWithoutGhunnah;
+  if (acrossWords && MERGING.includes(next.base)) return RULE.idghamWithGhunnah;
+  return HIDING.includes(next.base) ? RULE.ikhfa : null;
 }
 
 /** The rule for how long a letter under a wave is prolonged. */
@@ -106,7 +131,7 @@ function maddRule({ base, marks }, nextInWord) {
   if (PAUSE.test(marks) && !nextInWord) return null;
   const beforeDouble = nextInWord && (nextInWord.marks.includes(SHADDA) || nextInWord.marks.includes(SUKUN));
   const openingLetter = marks.replace(PAUSE, '') === MADD && !VOWEL_LETTERS.includes(base);
-  return beforeDouble || openingLetter ? 'e' : 'f';
+  return beforeDouble || openingLetter ? RULE.maddNecessary : RULE.maddObligatory;
 }
 
 const opensArticle = (letter) =>

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { bundledText, EVERY_AYAH } from './bundled-text';
-import { TAJWEED_GROUPS, TAJWEED_RULES, tajweedPlain, tajweedRuns, tajweedWords } from './tajweed';
+import {
+  TAJWEED_GROUPS,
+  TAJWEED_RULES,
+  type TajweedGroup,
+  tajweedPlain,
+  tajweedRuns,
+  tajweedWords,
+} from './tajweed';
 import { bareAyah, cutEndMark } from './words';
 
 const run = (text: string, group: string | null = null) => ({ text, group });
@@ -41,6 +48,23 @@ test.each([
   ['those that don’t join are left alone', 'ا{iم}ء', [run('ا'), run('م', 'ghunnah'), run('ء')]],
 ])('%s', (_, markup, runs) => {
   expect(tajweedRuns(markup)).toEqual(runs);
+});
+
+test.each<[surah: number, ayah: number, TajweedGroup, letters: string, string]>([
+  [113, 1, 'silent', 'ٱ', 'ٱلفلق'],
+  [1, 4, 'madd2', 'م', 'ملك'],
+  [1, 2, 'madd246', 'ي', 'ٱلعلمين'],
+  [110, 1, 'madd45', 'ا', 'جاء'],
+  [1, 7, 'madd6', 'ا', 'ٱلضالين'],
+  [113, 1, 'qalqalah', 'ق', 'ٱلفلق'],
+  [113, 2, 'ikhfa', 'ن', 'من شر'],
+  [2, 27, 'iqlab', 'ن', 'من بعد'],
+  [112, 4, 'idgham', 'ن', 'يكن له'],
+  [114, 6, 'ghunnah', 'نن', 'ٱلجنة وٱلناس'],
+])('%i:%i has the colour of %s on %s in %s', (surah, ayah, group, letters) => {
+  const runs = tajweedRuns(bundledText('ar-tajweed').ayah('ar-tajweed', surah, ayah));
+  const coloured = runs.filter((each) => each.group === group).map(({ text }) => text);
+  expect(coloured.join('').replace(/[^ء-يٱ]/g, '')).toBe(letters);
 });
 
 test('a rule that reaches over a space colours both words', () => {
