@@ -4,7 +4,7 @@ import { type DeviceRecords, QUIET_MAX_MS, type QuietRecord, quietAt } from '@/c
 import type { AdhanSound } from '@/core/document/terms';
 import { adhanSoundOf, toCalcSettings } from '@/core/document/updaters';
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
-import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
+import { addDays, placeDateAt, todayAt, zoneInstant } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
@@ -108,7 +108,7 @@ export const soundOverridesKey = (device: DeviceRecords | null): string =>
 
 function nextFajrStart(settings: Settings, at: Date): Date {
   const calc = toCalcSettings(settings);
-  const today = placeDateAt(at, settings.location.zone ?? '');
+  const today = todayAt(at, settings);
   const { fajr } = dayEvents(today, calc);
   return fajr > at ? fajr : dayEvents(addDays(today, 1), calc).fajr;
 }

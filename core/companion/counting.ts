@@ -1,11 +1,10 @@
 import type { Settings } from '@/core/document/document';
 import { type PersonRecords, SHAWWAL_DAYS } from '@/core/document/records';
-import { addDays, type CivilDate } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, todayAt } from '@/core/prayer/civil-date';
 import type { I18n } from '@/core/text/i18n';
 import { eidCardYear } from './eid-greeting';
 import { type CompanionLine, fastLine, hadithLine, type QuestionChoice } from './lines';
 import { canHaveMadeUp, fastsToMakeUp, goodDayToMakeUp } from './make-up';
-import { todayAt } from './ramadan';
 import { fastedTodayIs, shawwalCount } from './shawwal';
 
 // The cards that count fasts: those of Ramadan that are made up, and the six of Shawwal.

@@ -15,13 +15,13 @@ import {
 } from '@/core/masjid/in-force';
 import { chooseEidSession } from '@/core/masjid/marks';
 import { MINUTE_MS } from '@/core/numbers';
-import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, todayAt, toLocalDate } from '@/core/prayer/civil-date';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { GeoPoint } from '@/core/prayer/geo';
 import { minutesLabel, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { appendCity } from '@/core/text/zone-times';
-import { dayAhead, todayAt } from './ramadan';
+import { dayAhead } from './ramadan';
 import { type EidDay, eidOn, eidSessionsOn } from './season';
 
 // A masjid's Eid, from a few weeks before it until its last prayer is over.

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import type { CivilDate } from '@/core/prayer/civil-date';
-import { comingRamadan, hijriOn, ramadanYearOf, todayAt } from './ramadan';
+import { type CivilDate, todayAt } from '@/core/prayer/civil-date';
+import { comingRamadan, hijriOn, ramadanYearOf } from './ramadan';
 
 // The app counts the fasts of a Ramadan if the user wants that. It asks every year.
 

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { Settings } from '@/core/document/document';
 import { defaultPersonRecords, type FastRecords, type PersonRecords } from '@/core/document/records';
-import { addDays } from '@/core/prayer/civil-date';
+import { addDays, todayAt } from '@/core/prayer/civil-date';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { fastsCardView, shawwalCardView } from './counting';
@@ -16,7 +16,6 @@ import {
 } from './fast-day';
 import { withMadeUp } from './fast-records';
 import { fastLine } from './lines';
-import { todayAt } from './ramadan';
 import { at, from, inChicago } from './sample';
 import { withoutFastOn, withShawwalFast } from './shawwal';
 

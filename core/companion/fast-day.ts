@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, todayAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { MONTH_DAY, SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
@@ -18,7 +18,7 @@ import {
   withKeptForLater,
 } from './fast-records';
 import { type CompanionLine, fastLine, type QuestionChoice } from './lines';
-import { iftarOn, ramadanDayOf, todayAt } from './ramadan';
+import { iftarOn, ramadanDayOf } from './ramadan';
 
 // The user doesn't have to confirm a fast. They only mark a day without one: kept for later, or the first of a few
 // days off.

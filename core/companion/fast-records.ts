@@ -1,10 +1,10 @@
 import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, type CivilDate } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, todayAt } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { countsOn } from './fast-count';
-import { hijriMonthLength, hijriOn, ramadanDayOf, todayAt } from './ramadan';
+import { hijriMonthLength, hijriOn, ramadanDayOf } from './ramadan';
 
 // The user's record of fasts to make up later. Velmo never asks why they weren't kept.
 

@@ -2,14 +2,14 @@ import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
-import { toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { tryCalculate } from '@/core/prayer/day';
 import { verseReference } from '@/core/quran/reference';
 import type { I18n } from '@/core/text/i18n';
 import { formatTimeWithCity } from '@/core/text/zone-times';
 import { COMPANION } from './content';
-import { dayAhead, todayAt } from './ramadan';
+import { dayAhead } from './ramadan';
 import { hijriText, type TimeRow } from './season-view';
 
 export type JumuahView = {

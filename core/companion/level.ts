@@ -2,8 +2,8 @@ import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
 import type { CompanionLevel } from '@/core/document/terms';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays } from '@/core/prayer/civil-date';
-import { comingRamadan, iftarOn, ramadanDayOf, todayAt } from './ramadan';
+import { addDays, todayAt } from '@/core/prayer/civil-date';
+import { comingRamadan, iftarOn, ramadanDayOf } from './ramadan';
 
 // The companion offers one small thing at a time around the prayers. Its level decides how much of it there is.
 

@@ -1,10 +1,10 @@
 import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, type CivilDate, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import { fastReason, isFeast } from '@/core/prayer/hijri';
 import { daysToMakeUp, keptDays, madeUpOf } from './fast-records';
-import { daysToRamadan, hijriOn, ramadanDayOf, ramadanYearOf, todayAt } from './ramadan';
+import { daysToRamadan, hijriOn, ramadanDayOf, ramadanYearOf } from './ramadan';
 
 // Ramadan fasts that the user makes up in other months.
 

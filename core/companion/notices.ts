@@ -4,7 +4,7 @@ import { COMPANION } from '@/core/companion/content';
 import { eidName, eidPlaceLine } from '@/core/companion/eid';
 import { iftarCountdownOn } from '@/core/companion/iftar';
 import { lastTenNotice } from '@/core/companion/nights';
-import { dayAhead, iftarOn, todayAt } from '@/core/companion/ramadan';
+import { dayAhead, iftarOn } from '@/core/companion/ramadan';
 import { eidOn, eidSessionsOn } from '@/core/companion/season';
 import type { PersonRecords } from '@/core/document/records';
 import { masjidTimeOn } from '@/core/masjid/day';
@@ -12,7 +12,7 @@ import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { masjidTimeText } from '@/core/masjid/times-text';
 import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/core/notices/notices';
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
-import { addDays, type CivilDate } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, todayAt } from '@/core/prayer/civil-date';
 
 // Plans the companion's notices, and the countdown to iftar of the widgets.
 

@@ -2,11 +2,12 @@ import type { Settings } from '@/core/document/document';
 import type { PersonRecords } from '@/core/document/records';
 import type { CompanionLevel } from '@/core/document/terms';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { todayAt } from '@/core/prayer/civil-date';
 import type { I18n } from '@/core/text/i18n';
 import { fastQuestion } from './fast-count';
 import { levelQuestion } from './level';
 import { type CompanionLine, hadithLine, type QuestionChoice } from './lines';
-import { hijriOn, todayAt } from './ramadan';
+import { hijriOn } from './ramadan';
 import { levelChoices } from './settings-view';
 import { shawwalQuestion } from './shawwal';
 

@@ -1,9 +1,10 @@
 import type { Settings } from '@/core/document/document';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { todayAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
 import { lastTenNightAt, ramadanNightAt } from './nights';
-import { ramadanDayOf, todayAt } from './ramadan';
+import { ramadanDayOf } from './ramadan';
 
 /** The day or the night of Ramadan, for a chip; null in other months, and once the sun has set on its last day. */
 export function ramadanChipView(context: PrayerContext, settings: Settings, { t }: I18n): string | null {

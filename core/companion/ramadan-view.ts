@@ -4,12 +4,12 @@ import { masjidTimeOn } from '@/core/masjid/day';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
-import { addDays } from '@/core/prayer/civil-date';
+import { addDays, todayAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { lastTenNightAt, ramadanNightAt } from './nights';
-import { inRamadan, ramadanDayOf, todayAt } from './ramadan';
+import { inRamadan, ramadanDayOf } from './ramadan';
 
 // Texts of the page and the card for Ramadan.
 

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, type CivilDate, placeDateAt, toLocalDate, zoneInstant } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, todayAt, toLocalDate, zoneInstant } from '@/core/prayer/civil-date';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
@@ -10,10 +10,6 @@ import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
 
 const RAMADAN = 9;
 const NOON = 12 * 60;
-
-/** The date at the user's place. */
-export const todayAt = (now: Date, { location }: Settings): CivilDate =>
-  placeDateAt(now, location.zone ?? '');
 
 /** A day to come with an instant on it: now for today, noon for the others. */
 export function dayAhead(now: Date, settings: Settings, days: number) {

@@ -6,7 +6,7 @@ import { directionsToAddress, directionsUrl } from '@/core/masjid/directions';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
-import { addDays, civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
+import { addDays, civilDateAt, todayAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { FastReason } from '@/core/prayer/hijri';
@@ -14,7 +14,7 @@ import { SHORT_DATE } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import { eidName, eidPlaceLine, eidSessionName, venuePoint } from './eid';
-import { dayAhead, hijriOn, todayAt } from './ramadan';
+import { dayAhead, hijriOn } from './ramadan';
 import { type EidDay, eidOn, eidPrayerOn, eidSessionsOn, type SeasonState } from './season';
 
 // What the season's card says on an Eid, on the days that lead to it and before a recommended fast.

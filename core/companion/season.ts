@@ -7,10 +7,10 @@ import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessions } from '@/core/masjid/jumuah';
 import { announcedEid, eidOccasion, reckoningOf } from '@/core/masjid/reckoning';
 import { MINUTE_MS } from '@/core/numbers';
-import { addDays, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { type FastReason, fastReason, localDay } from '@/core/prayer/hijri';
-import { dayAhead, hijriOn, ramadanDayOf, todayAt } from './ramadan';
+import { dayAhead, hijriOn, ramadanDayOf } from './ramadan';
 
 // Decides which season it is: an Eid, Friday, Ramadan, the days of Dhu al-Hijjah or a recommended fast.
 

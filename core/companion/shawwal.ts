@@ -2,8 +2,9 @@ import type { Settings } from '@/core/document/document';
 import { type PersonRecords, SHAWWAL_DAYS } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import { daysToMakeUp, withoutMadeUp } from './fast-records';
-import { hijriMonthLength, hijriOn, todayAt } from './ramadan';
+import { hijriMonthLength, hijriOn } from './ramadan';
 
 // The six fasts of Shawwal, which the app counts if the user wants that.
 

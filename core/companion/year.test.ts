@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { defaultDeviceRecords, defaultPersonRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
-import { weekdayOf, zoneInstant } from '@/core/prayer/civil-date';
+import { todayAt, weekdayOf, zoneInstant } from '@/core/prayer/civil-date';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { eidCardView, fastsCardView, shawwalCardView } from './counting';
@@ -12,7 +12,7 @@ import { withFastingAgain, withMadeUp } from './fast-records';
 import { withNotNow } from './invitation';
 import { iftarLineView, invitationView, nightCardView, tasbihView } from './prayer-cards';
 import { companionQuestion, withAnswer } from './questions';
-import { hijriOn, todayAt } from './ramadan';
+import { hijriOn } from './ramadan';
 import { seasonal } from './season';
 import { fastedTodayIs, withShawwalFast } from './shawwal';
 

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { ASR_CHOICES, type AsrChoice, asrChoiceOf, schoolForChoice } from '@/core/prayer/asr';
-import { type CivilDate, clockDiffers, placeDateAt } from '@/core/prayer/civil-date';
+import { type CivilDate, clockDiffers, todayAt } from '@/core/prayer/civil-date';
 import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { METHODS, type Method, type School } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
@@ -48,7 +48,7 @@ export type CalcCompareView = {
 
 export function calcCompare(now: Date, settings: Settings, i18n: I18n, masjid = ''): CalcCompareView {
   const { t } = i18n;
-  const date = placeDateAt(now, settings.location.zone ?? '');
+  const date = todayAt(now, settings);
   const timeOf = (at: Date | undefined) => (at ? i18n.time(at) : '');
   const errorOf = (day: PrayerDay | null) => (day ? '' : t('home.calc.cantCalculate'));
 

@@ -4,7 +4,7 @@ import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { homeIqamahAt } from '@/core/masjid/congregation';
 import { effectiveMasjid, iqamahRuleOn, masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, type CivilDate, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { localDay } from '@/core/prayer/hijri';
@@ -71,7 +71,7 @@ export function dayPages(
   { sourceLine = '', sounds, fast = null, fastPaused = false }: DayPagesOptions = {},
 ): DayPagesView {
   const { t } = i18n;
-  const today = placeDateAt(now, settings.location.zone ?? '');
+  const today = todayAt(now, settings);
   const plans = Array.from({ length: DAY_PAGES }, (_, offset) =>
     dayPlan(addDays(today, offset), settings, fastPaused),
   );

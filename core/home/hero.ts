@@ -4,7 +4,7 @@ import { type DeviceRecords, defaultDeviceRecords } from '@/core/document/record
 import type { IqamahStand } from '@/core/masjid/congregation';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
-import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
+import { todayAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { I18n, TextPart } from '@/core/text/i18n';
@@ -117,7 +117,7 @@ export function fridayLine({
   i18n,
 }: Pick<HeroInput, 'context' | 'settings' | 'i18n'>): string {
   const { at } = context;
-  const isFriday = weekdayOf(placeDateAt(at, settings.location.zone ?? '')) === FRIDAY;
+  const isFriday = weekdayOf(todayAt(at, settings)) === FRIDAY;
   if (!isFriday || withEffectiveMasjid(settings, at).friday.sessions.length === 0) return '';
 
   const sessions = jumuahSessions(context, settings);

@@ -8,7 +8,7 @@ import {
 } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
-import { addDays, placeDateAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { hijriOf } from '@/core/prayer/hijri';
 import { eventView } from '@/core/stage/calendar';
@@ -61,7 +61,7 @@ export function homeMasjidView(
 export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): JumuahCard {
   const inForce = effectiveMasjid(settings, now);
   const masjid = homeMasjidName(inForce, settings, i18n);
-  const today = placeDateAt(now, settings.location.zone ?? '');
+  const today = todayAt(now, settings);
   const inDays = (FRIDAY - weekdayOf(today) + 7) % 7;
   const friday = addDays(today, inDays);
   const title =

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { type MasjidToday, noMasjid } from '@/core/document/masjid';
 import { createFriday, type JumuahSession } from '@/core/document/masjid-times';
-import { placeDateAt, zoneNameOf } from '@/core/prayer/civil-date';
+import { todayAt, zoneNameOf } from '@/core/prayer/civil-date';
 import { applyMasjidRecord, withReadUnderTyped } from './apply';
 import { type DirectoryMasjid, pointOf } from './directory';
 import { masjidKey, savedMasjidKey } from './in-force';
@@ -45,7 +45,7 @@ export function withDirectoryToday(settings: Settings, entry: DirectoryMasjid, n
     ...point,
     website,
     masjid: null,
-    until: placeDateAt(now, settings.location.zone ?? ''),
+    until: todayAt(now, settings),
     friday: sessions.length > 0 ? { masjid: name, sessions } : null,
     ...(zone && { zone }),
   };
@@ -74,7 +74,7 @@ export function withSavedToday(
     lng,
     website,
     masjid,
-    until: placeDateAt(now, settings.location.zone ?? ''),
+    until: todayAt(now, settings),
     friday: { masjid: friday.masjid, sessions: friday.sessions },
   };
   return { ...settings, masjidToday };

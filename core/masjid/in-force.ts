@@ -3,7 +3,7 @@ import { type MasjidState, type MasjidToday, noMasjid, type SavedMasjid } from '
 import { MASJID_AWAY_KM, MASJID_HOME_KM, type MasjidPart } from '@/core/document/masjid-terms';
 import { createFriday, type FridaySettings, type IqamahRule } from '@/core/document/masjid-times';
 import { DAY_MS } from '@/core/numbers';
-import { type CivilDate, placeDateAt, zoneKnown } from '@/core/prayer/civil-date';
+import { type CivilDate, todayAt, zoneKnown } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 
@@ -21,7 +21,7 @@ export type EffectiveMasjid = {
 
 /** The masjid whose times hold at an instant: today's, or the user's own, or none while they are away from it. */
 export const effectiveMasjid = (settings: Settings, now: Date): EffectiveMasjid =>
-  effectiveMasjidOn(settings, placeDateAt(now, settings.location.zone ?? ''));
+  effectiveMasjidOn(settings, todayAt(now, settings));
 
 function effectiveMasjidOn(settings: Settings, date: CivilDate): EffectiveMasjid {
   const { masjid, friday } = settings;
@@ -46,7 +46,7 @@ function effectiveMasjidOn(settings: Settings, date: CivilDate): EffectiveMasjid
 
 /** The settings with the masjid in force as the user's own. The same object if it already is. */
 export const withEffectiveMasjid = (settings: Settings, now: Date): Settings =>
-  withMasjidOn(settings, placeDateAt(now, settings.location.zone ?? ''));
+  withMasjidOn(settings, todayAt(now, settings));
 
 /** The settings with the masjid whose times hold for the prayers of a date, even for an isha after midnight. */
 export function withMasjidOn(settings: Settings, date: CivilDate): Settings {
@@ -62,7 +62,7 @@ export function asStored(settings: Settings): Settings {
 }
 
 export const masjidTodayActive = (settings: Settings, now: Date): MasjidToday | null =>
-  masjidTodayOn(settings, placeDateAt(now, settings.location.zone ?? ''));
+  masjidTodayOn(settings, todayAt(now, settings));
 
 const masjidTodayOn = ({ masjidToday }: Settings, date: CivilDate) =>
   masjidToday && date <= masjidToday.until ? masjidToday : null;

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { type IqamahRule, jumuahSessionPrayer, jumuahSessionStart } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { MINUTE_MS } from '@/core/numbers';
-import { addDays, type CivilDate, deviceZoneEpoch, placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, deviceZoneEpoch, todayAt, weekdayOf } from '@/core/prayer/civil-date';
 import { type PrayerEventKey, type ValidityWindow, validityWindow } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
@@ -69,7 +69,7 @@ export function iqamahEvents(from: Date, to: Date, settings: Settings): IqamahEv
 export function iqamahOf(prayer: FardPrayer, start: Date, settings: Settings): IqamahOfPrayer | null {
   return tryCalculate(() => {
     const calc = toCalcSettings(settings);
-    const around = placeDateAt(start, calc.location.zone ?? '');
+    const around = todayAt(start, calc);
     const date = [0, -1, 1]
       .map((days) => addDays(around, days))
       .find((day) => Number(dayEvents(day, calc)[prayer]) === Number(start));

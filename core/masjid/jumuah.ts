@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { placeDateAt } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
 import { masjidTimeOn } from './day';
@@ -25,7 +25,7 @@ export function jumuahSessions(
   if (sessions.length === 0)
     return [{ khutbah: null, prayer: today.dhuhr, prayerSet: false, label: '', zone: '' }];
 
-  const date = placeDateAt(at, inForce.location.zone ?? '');
+  const date = todayAt(at, inForce);
   const timeOf = (minute: number | null) => (minute === null ? null : masjidTimeOn(date, minute, inForce));
   return sessions.map((session) => {
     const khutbah = timeOf(session.khutbah);

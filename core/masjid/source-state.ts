@@ -1,7 +1,8 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import type { MasjidPart } from '@/core/document/masjid-terms';
-import { type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
+import type { CivilDate } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { effectiveMasjid, iqamahKnown, masjidMaySend } from './in-force';
 
@@ -63,7 +64,7 @@ export function masjidSourceState(settings: Settings, now: Date): MasjidSourceSt
       : null;
   const held = !today && !masjidMaySend(settings);
   const age = now.getTime() - Date.parse(fetchedAt);
-  const date = placeDateAt(now, settings.location.zone ?? '');
+  const date = todayAt(now, settings);
   const isOver = (prayer: FardPrayer) => failure?.kind === 'gone' || date > (validUntil?.[prayer] ?? date);
   return {
     kind: confidence,

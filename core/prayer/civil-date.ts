@@ -72,6 +72,10 @@ export function placeDateAt(instant: Date, zone: string): CivilDate {
   return wallClock ? utcDate(wallClock) : civilDateAt(instant);
 }
 
+/** The date at the user's place. */
+export const todayAt = (now: Date, { location }: { location: { zone?: string } }): CivilDate =>
+  placeDateAt(now, location.zone ?? '');
+
 /** Minutes since the place's midnight, seconds as a fraction. */
 export function zoneMinutesAt(instant: Date, zone: string): number {
   const wallClock = placeClock(instant, zone);

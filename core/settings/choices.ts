@@ -5,7 +5,7 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { iqamahRuleAt } from '@/core/masjid/day';
 import { iqamahWarner } from '@/core/masjid/iqamah-warnings';
 import { setIqamahRule } from '@/core/masjid/marks';
-import { placeDateAt } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import { DELAY_STEP_MINUTES, maxAdhanDelays } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { adhanTiming, type RowsContext, rowHelp, type SettingsRow } from '@/core/settings/rows';
@@ -76,7 +76,7 @@ function adhanChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings: 
 /** The longest delay of the adhan that leaves time to pray on every day of the year. 0 if some day has no times. */
 function longestDelay(settings: Settings, prayer: FardPrayer, now: Date): number {
   try {
-    return maxAdhanDelays(toCalcSettings(settings), placeDateAt(now, settings.location.zone ?? ''))[prayer];
+    return maxAdhanDelays(toCalcSettings(settings), todayAt(now, settings))[prayer];
   } catch {
     return 0;
   }

@@ -1,12 +1,11 @@
 import { thoughtOfDay } from '@/core/companion/invitation';
 import { beyondTheApp, companionLevel } from '@/core/companion/level';
 import { nightCardView, thoughtVerse } from '@/core/companion/prayer-cards';
-import { todayAt } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { widgetLink } from '@/core/notices/links';
-import { addDays } from '@/core/prayer/civil-date';
+import { addDays, todayAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { tryCalculate } from '@/core/prayer/day';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';

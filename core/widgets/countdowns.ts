@@ -1,13 +1,12 @@
 import type { NoticePlanInput } from '@/core/adhan/plan';
 import { adhanSoundAt, adhanTapTarget } from '@/core/adhan/sound';
 import { type IftarCountdownEntry, planIftarCountdown, type SeasonPlanInput } from '@/core/companion/notices';
-import { todayAt } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, quietAt } from '@/core/document/records';
 import { toCalcSettings } from '@/core/document/updaters';
 import { ADHAN_DAYS_AHEAD, noticeId } from '@/core/notices/notices';
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
-import { addDays } from '@/core/prayer/civil-date';
+import { addDays, todayAt } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents, type PrayerEventKey } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { FARD } from '@/core/prayer/terms';

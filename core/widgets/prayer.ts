@@ -1,9 +1,9 @@
-import { inRamadan, todayAt } from '@/core/companion/ramadan';
+import { inRamadan } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { MINUTE_MS } from '@/core/numbers';
-import { addDays, placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
+import { addDays, todayAt, zoneInstant } from '@/core/prayer/civil-date';
 import type { PrayerStart } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
@@ -73,7 +73,7 @@ export function nextRedraw(now: Date, settings: Settings): Date | null {
 /** Isha may begin after midnight and still belong to the day before, and fajr before it. */
 function dayOf({ prayer, start }: PrayerStart, settings: Settings): PrayerDay {
   const calc = toCalcSettings(settings);
-  const date = placeDateAt(start, settings.location.zone ?? '');
+  const date = todayAt(start, settings);
   const [day, ...others] = [0, -1, 1].map((days) => dayEvents(addDays(date, days), calc));
   return others.find((other) => Number(other[prayer]) === Number(start)) ?? day;
 }

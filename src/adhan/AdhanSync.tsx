@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { adhanScheduleKey } from '@/core/adhan/plan';
 import { soundOverridesKey } from '@/core/adhan/sound';
-import { todayAt } from '@/core/companion/ramadan';
+import { todayAt } from '@/core/prayer/civil-date';
 import { FARD } from '@/core/prayer/terms';
 import { askForExactAlarmsOnce } from '@/src/adhan/exact-alarms';
 import { scheduleAdhans } from '@/src/notices/schedule';

@@ -7,7 +7,7 @@ import {
 import { eidPlanKey } from '@/core/companion/eid';
 import { lastTenPlanKey } from '@/core/companion/nights';
 import { planAfterIftarNotices, planEidPrayerNotices, planLastTenNotices } from '@/core/companion/notices';
-import { todayAt } from '@/core/companion/ramadan';
+import { todayAt } from '@/core/prayer/civil-date';
 import { scheduleNotices } from '@/src/notices/schedule';
 import { useSync } from '@/src/notices/use-sync';
 import { notices } from '@/src/platform/notices';

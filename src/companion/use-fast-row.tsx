@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { fastPagesRow, withNextFast } from '@/core/companion/fast-day';
-import { todayAt } from '@/core/companion/ramadan';
 import type { CivilDate } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import { TodaysFastSheet } from '@/src/companion/FastSheets';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';

@@ -2,7 +2,7 @@ import { router, useRootNavigationState } from 'expo-router';
 import { useEffect } from 'react';
 import { adhanPlanKey } from '@/core/adhan/plan';
 import { iftarCountdownPlanKey, iftarCountdownRecordsKey } from '@/core/companion/iftar';
-import { todayAt } from '@/core/companion/ramadan';
+import { todayAt } from '@/core/prayer/civil-date';
 import { adhanOfTappedCountdown } from '@/core/widgets/countdowns';
 import { useSync } from '@/src/notices/use-sync';
 import { onForeground } from '@/src/platform/app-state';

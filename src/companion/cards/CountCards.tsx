@@ -9,10 +9,10 @@ import {
   shawwalWhichView,
 } from '@/core/companion/counting';
 import { withMadeUp, withoutMadeUp } from '@/core/companion/fast-records';
-import { todayAt } from '@/core/companion/ramadan';
 import { fastedTodayIs, withoutFastOn, withShawwalFast } from '@/core/companion/shawwal';
 import type { PersonRecords } from '@/core/document/records';
 import type { CivilDate } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import { Choices } from '@/src/companion/Choices';
 import { Count, Dots } from '@/src/companion/cards/Count';
 import { Card, Quote, Refused } from '@/src/companion/parts';

@@ -1,5 +1,5 @@
 import { calendarMarksView } from '@/core/companion/calendar-marks';
-import { placeDateAt } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import type { CalendarMonthView } from '@/core/stage/calendar';
 import { person } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
@@ -9,7 +9,7 @@ export function useMarks({ cells }: Pick<CalendarMonthView, 'cells'>) {
   const records = person.use();
   return useView(
     (now, chosen, i18n) => {
-      const today = placeDateAt(now, chosen.location.zone ?? '');
+      const today = todayAt(now, chosen);
       const dates = cells.filter(({ classes }) => !classes.includes('out')).map(({ date }) => date);
       const { marks, legend } = calendarMarksView(dates, today, chosen, records, i18n);
       return { marks: Object.fromEntries(marks), legend };
