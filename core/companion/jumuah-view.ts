@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
-import { todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { daysToFriday, todayAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { tryCalculate } from '@/core/prayer/day';
 import { verseReference } from '@/core/quran/reference';
@@ -41,20 +41,22 @@ export function jumuahView(context: PrayerContext, settings: Settings, i18n: I18
   };
 }
 
-const FRIDAY = 5;
+export function comingJumuahTitle(inDays: number, { t, count }: I18n): string {
+  if (inDays === 0) return t('home.jumuah.today');
+  return inDays === 1 ? t('home.jumuah.tomorrow') : t('home.jumuah.in', { days: count('day', inDays) });
+}
 
 /** The page for the coming Friday, on the other days of the week. */
 export function comingJumuahView(context: PrayerContext, settings: Settings, i18n: I18n): JumuahView {
   const { t } = i18n;
-  const inDays = (FRIDAY - weekdayOf(todayAt(context.at, settings)) + 7) % 7;
+  const inDays = daysToFriday(todayAt(context.at, settings));
   if (inDays === 0) return jumuahView(context, settings, i18n);
   const { day, probe } = dayAhead(context.at, settings, inDays);
   const friday = tryCalculate(() => prayersAt(probe, settings)) ?? context;
   const { subtitle: hijri, kahf, ...view } = jumuahView(friday, settings, i18n);
   return {
     ...view,
-    title:
-      inDays === 1 ? t('home.jumuah.tomorrow') : t('home.jumuah.in', { days: i18n.count('day', inDays) }),
+    title: comingJumuahTitle(inDays, i18n),
     subtitle: t('season.subtitle', { name: i18n.date(toLocalDate(day)), hijri }),
     kahf: { ...kahf, body: t('jumuah.kahfBody.ahead') },
   };

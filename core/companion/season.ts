@@ -7,7 +7,7 @@ import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessions } from '@/core/masjid/jumuah';
 import { announcedEid, eidOccasion, reckoningOf } from '@/core/masjid/reckoning';
 import { MINUTE_MS } from '@/core/numbers';
-import { addDays, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, FRIDAY, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { type FastReason, fastReason, localDay } from '@/core/prayer/hijri';
 import { dayAhead, hijriOn, ramadanDayOf } from './ramadan';
@@ -19,7 +19,6 @@ const JUMUAH_HOLD_MINUTES = 120;
 const IFTAR_HOLD_MINUTES = 60;
 /** The Friday card stays until this long after the last prayer. */
 const JUMUAH_STAYS_MINUTES = 30;
-const FRIDAY = 5;
 
 export type EidDay = {
   season: 'eidFitr' | 'eidAdha';

@@ -4,7 +4,7 @@ import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { homeIqamahAt } from '@/core/masjid/congregation';
 import { effectiveMasjid, iqamahRuleOn, masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, type CivilDate, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, type CivilDate, FRIDAY, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { localDay } from '@/core/prayer/hijri';
@@ -61,7 +61,6 @@ type DayPagesOptions = {
   fastPaused?: boolean;
 };
 
-const FRIDAY = 5;
 const FAST_ENDS: Partial<PerPrayer<TextKey>> = { maghrib: 'ramadan.iftarIn', fajr: 'ramadan.suhoorIn' };
 
 export function dayPages(

@@ -4,7 +4,7 @@ import { type DeviceRecords, defaultDeviceRecords } from '@/core/document/record
 import type { IqamahStand } from '@/core/masjid/congregation';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
-import { todayAt, weekdayOf } from '@/core/prayer/civil-date';
+import { FRIDAY, todayAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { I18n, TextPart } from '@/core/text/i18n';
@@ -48,8 +48,6 @@ export type HeroInput = {
   i18n: I18n;
   device?: DeviceRecords | null;
 };
-
-const FRIDAY = 5;
 
 export function prayerHero(input: HeroInput): HomeHero {
   const { context, day, settings, i18n } = input;

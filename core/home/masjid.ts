@@ -1,3 +1,4 @@
+import { comingJumuahTitle } from '@/core/companion/jumuah-view';
 import type { Settings } from '@/core/document/document';
 import { masjidTimeOn } from '@/core/masjid/day';
 import {
@@ -8,7 +9,7 @@ import {
 } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
-import { addDays, todayAt, toLocalDate, weekdayOf } from '@/core/prayer/civil-date';
+import { addDays, daysToFriday, todayAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { hijriOf } from '@/core/prayer/hijri';
 import { eventView } from '@/core/stage/calendar';
@@ -28,8 +29,6 @@ export type MasjidPrompt = { kind: 'noIqamah' | 'choose'; title: string; detail:
 
 /** `known`: the detail is the masjid's own time. */
 export type JumuahCard = { title: string; detail: string; known: boolean };
-
-const FRIDAY = 5;
 
 /** The masjid that the home names, and what to ask the user about it. */
 export function homeMasjidView(
@@ -62,14 +61,9 @@ export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): Jumua
   const inForce = effectiveMasjid(settings, now);
   const masjid = homeMasjidName(inForce, settings, i18n);
   const today = todayAt(now, settings);
-  const inDays = (FRIDAY - weekdayOf(today) + 7) % 7;
+  const inDays = daysToFriday(today);
   const friday = addDays(today, inDays);
-  const title =
-    inDays === 0
-      ? i18n.t('home.jumuah.today')
-      : inDays === 1
-        ? i18n.t('home.jumuah.tomorrow')
-        : i18n.t('home.jumuah.in', { days: i18n.count('day', inDays) });
+  const title = comingJumuahTitle(inDays, i18n);
 
   if (!masjid) {
     const date = toLocalDate(friday);

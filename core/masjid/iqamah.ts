@@ -2,7 +2,14 @@ import type { Settings } from '@/core/document/document';
 import { type IqamahRule, jumuahSessionPrayer, jumuahSessionStart } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { MINUTE_MS } from '@/core/numbers';
-import { addDays, type CivilDate, deviceZoneEpoch, todayAt, weekdayOf } from '@/core/prayer/civil-date';
+import {
+  addDays,
+  type CivilDate,
+  deviceZoneEpoch,
+  FRIDAY,
+  todayAt,
+  weekdayOf,
+} from '@/core/prayer/civil-date';
 import { type PrayerEventKey, type ValidityWindow, validityWindow } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
@@ -46,7 +53,6 @@ export type IqamahOutside = { prayer: FardPrayer; at: Date; zone: string; edgeAt
 );
 type PrayerEnd = 'sunrise' | 'asr' | 'maghrib' | 'isha' | 'end';
 
-const FRIDAY = 5;
 /** A listed adhan farther than this from the calculated one is taken for a mistake. */
 const LISTED_ADHAN_SPAN_MS = 90 * MINUTE_MS;
 

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import { type FridaySettings, jumuahSessionPrayer, jumuahSessionStart } from '@/core/document/masjid-times';
 import { DAY_MS } from '@/core/numbers';
-import { weekdayOf, zoneMinutesAt } from '@/core/prayer/civil-date';
+import { FRIDAY, weekdayOf, zoneMinutesAt } from '@/core/prayer/civil-date';
 import { tryCalculate } from '@/core/prayer/day';
 import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
@@ -13,7 +13,7 @@ import { asStored, masjidZone } from './in-force';
 import { iqamahEvents } from './iqamah';
 import { masjidListed } from './saved';
 
-const [THURSDAY, FRIDAY] = [4, 5];
+const THURSDAY = 4;
 
 /**
  * Whether a masjid's row begins with Friday's prayer: from the evening before until the last session ends, or until

@@ -6,7 +6,7 @@ import { pendingAdhanAt } from '@/core/home/adhan';
 import { fridayLine, joinParts } from '@/core/home/hero';
 import { iqamahOf } from '@/core/masjid/iqamah';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
+import { FRIDAY, placeDateAt, weekdayOf } from '@/core/prayer/civil-date';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import type { I18n, TextPart } from '@/core/text/i18n';
@@ -26,8 +26,6 @@ export type PrayerCard = {
   iftar?: PrayerCardIftar;
 };
 export type PrayerCardIftar = { arabic: string; line: string; source: string };
-
-const FRIDAY = 5;
 
 export function prayerCardView(context: PrayerContext, settings: Settings, i18n: I18n): PrayerCard {
   const { state, current, next, today } = context;

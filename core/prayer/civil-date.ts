@@ -22,6 +22,10 @@ export function addDays(date: CivilDate, days: number): CivilDate {
 export function weekdayOf(date: CivilDate): number {
   return new Date(utcMidnight(date)).getUTCDay();
 }
+export const FRIDAY = 5;
+
+/** 0 on a Friday. */
+export const daysToFriday = (date: CivilDate): number => (FRIDAY - weekdayOf(date) + 7) % 7;
 
 /** The phone's local midnight that begins the date. */
 export function toLocalDate(date: CivilDate): Date {

@@ -1,5 +1,12 @@
 import { DAY_MS } from '@/core/numbers';
-import { type CivilDate, civilDateAt, dayNumberOf, placeDateAt, toLocalDate } from '@/core/prayer/civil-date';
+import {
+  type CivilDate,
+  civilDateAt,
+  dayNumberOf,
+  FRIDAY,
+  placeDateAt,
+  toLocalDate,
+} from '@/core/prayer/civil-date';
 import { type DaySettings, dayEvents } from '@/core/prayer/day';
 
 // Days are given as instants, of which only the phone's local date counts. The ones made here stand at noon, so that
@@ -106,7 +113,7 @@ export function upcomingEvents(date: Date, reckoning: Reckoning = 0, days = 60, 
     const add = (id: HijriEventId, end = day) =>
       events.push({ id, date: day, end, hijri, inDays, underway: false });
 
-    if (!fridaySeen && day.getDay() === 5) {
+    if (!fridaySeen && day.getDay() === FRIDAY) {
       fridaySeen = true;
       add('jumuah');
     }

@@ -2,7 +2,7 @@ import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
 import { jumuahSessions } from '@/core/masjid/jumuah';
 import { MINUTE_MS } from '@/core/numbers';
-import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
+import { type CivilDate, civilDateAt, FRIDAY } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
 import type { Reckoning } from '@/core/prayer/hijri';
 import {
@@ -27,7 +27,6 @@ import { moonSightingLine, type SightingLineView } from './sighting';
 export const CALENDAR_MONTH_LIMIT = 12;
 
 const AFTER_JUMUAH_MS = 30 * MINUTE_MS;
-const FRIDAY = 5;
 const EVERY_EVENT = 1000;
 
 export type CalendarToday = {
