@@ -1,5 +1,5 @@
 import type { HifzSettings } from '@/core/document/document';
-import type { Portion } from '@/core/quran/units';
+import { ayahNumbers, type Portion } from '@/core/quran/units';
 import { wholeRepeats } from './lessons';
 
 // Plans a lesson as a list of stops: each ayah by itself (a long one breath by breath), then together with those
@@ -29,7 +29,7 @@ type WordsOf = (ayah: number) => readonly string[];
  */
 export function lessonCourse({ from, to }: Portion, wordsOf: WordsOf, plan: CoursePlan): Stop[] {
   const index = to - from;
-  const ayahs = range(from, to).flatMap((ayah, at) => [
+  const ayahs = ayahNumbers({ from, to }).flatMap((ayah, at) => [
     ...ayahStops(ayah, at, wordsOf, plan),
     ...(at > 0 ? [{ kind: 'join' as const, index: at, from, to: ayah, target: 1 }] : []),
   ]);
@@ -90,5 +90,3 @@ export const firstStopOfAyah = (course: readonly Stop[], index: number) =>
 
 /** Whether the audio plays before the user recites. Joined ayahs are known already. */
 export const playsFirst = ({ kind }: Stop) => kind === 'breath' || kind === 'ayah';
-
-const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at);

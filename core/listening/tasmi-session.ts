@@ -1,6 +1,6 @@
 import type { TasmiEvent, TasmiMark, TasmiReport, TasmiWord, TwinJump, WordPlace } from '@/core/hifz/report';
 import { clamp } from '@/core/numbers';
-import type { Portion } from '@/core/quran/units';
+import { ayahNumbers, type Portion } from '@/core/quran/units';
 import type { RecitationPrompt } from './prompt-policy';
 
 export type TasmiPrompt = Omit<RecitationPrompt, 'kind' | 'detail'> & {
@@ -60,7 +60,7 @@ export class TasmiSession {
   report(seconds: number, at = Date.now()): TasmiReport {
     const { range } = this;
     const events = this.events.filter((event) => !this.belongsBefore(event));
-    const ayahs = ayahsOf(range.from, range.to).map((ayah) => {
+    const ayahs = ayahNumbers(range).map((ayah) => {
       const own = events.filter((event) => event.ayah === ayah);
       return { ayah, mark: this.markOf(ayah, own), events: own };
     });
@@ -94,8 +94,6 @@ export class TasmiSession {
     return had(PROMPTED_KINDS) ? 'prompted' : 'clean';
   }
 }
-
-const ayahsOf = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
 /** Lists each word once, with its worst event. */
 function wordsToStrengthen(events: readonly TasmiEvent[]): TasmiWord[] {

@@ -4,7 +4,7 @@ import { opensQuarter, type RukuMarkView, rukuMark, sajdahSay } from './signs';
 import { SURAHS } from './surahs';
 import { tajweedPlain } from './tajweed';
 import type { QuranText } from './text';
-import { type AyahRef, juzOf, PAGE_COUNT, pagePortions } from './units';
+import { type AyahRef, ayahNumbers, juzOf, PAGE_COUNT, pagePortions } from './units';
 import { arabicNumber, bareAyah, cueTokens, cutEndMark } from './words';
 
 // A page of the mushaf, ready to be drawn: its surahs with their bands and basmalas, and each ayah with its words, its
@@ -75,7 +75,7 @@ export function pageView(
     to,
     band: from === 1 ? SURAHS[surah - 1].arabic : '',
     basmala: from === 1 && surah !== 1 && surah !== 9 ? basmala : '',
-    ayahs: Array.from({ length: to - from + 1 }, (_, i) => ayahBody(text, surah, from + i, settings, i18n)),
+    ayahs: ayahNumbers({ from, to }).map((ayah) => ayahBody(text, surah, ayah, settings, i18n)),
   }));
   return {
     page,

@@ -14,6 +14,10 @@ export function nearestAyah(surah: number, ayah: number): AyahRef {
 /** The ayahs `from` to `to` of one surah, both included. */
 export type Portion = { surah: number; from: number; to: number };
 
+/** The numbers of a portion's ayahs. */
+export const ayahNumbers = ({ from, to }: Pick<Portion, 'from' | 'to'>): number[] =>
+  Array.from({ length: to - from + 1 }, (_, at) => from + at);
+
 /** Surah and ayah where each unit begins. A unit runs to the ayah before the next one. */
 export type Starts = readonly (readonly [surah: number, ayah: number])[];
 

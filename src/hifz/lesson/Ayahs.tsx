@@ -1,4 +1,5 @@
 import type { WordRange } from '@/core/hifz/course';
+import { ayahNumbers } from '@/core/quran/units';
 import { AyahText } from '@/src/quran/AyahText';
 import { quranText } from '@/src/quran/text';
 import { useLayout } from '@/src/ui/layout';
@@ -21,7 +22,7 @@ type Props = {
 /** Shows ayahs in the Madinah script, whose words the recognition counts in the same way. */
 export function Ayahs({ surah, from, to, size, ...marked }: Props) {
   const { kind } = useLayout();
-  const arabic = Array.from({ length: to - from + 1 }, (_, at) => quranText.ayah('ar', surah, from + at));
+  const arabic = ayahNumbers({ from, to }).map((ayah) => quranText.ayah('ar', surah, ayah));
   return (
     <AyahText
       verse={{ surah, from, to, arabic }}

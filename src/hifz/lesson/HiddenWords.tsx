@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Stop } from '@/core/hifz/course';
+import { ayahNumbers } from '@/core/quran/units';
 import { ayahMark } from '@/core/quran/words';
 import { Text } from '@/src/platform/text';
 import { useI18n } from '@/src/ui/i18n';
@@ -18,7 +19,7 @@ export function HiddenWords({ surah, stop, heard }: { surah: number; stop: Stop;
   const { t } = useI18n();
   const { kind, compact } = useLayout();
   const unit = kind === 'tablet' ? 6.5 : 5.5;
-  const { from, to, breath } = stop;
+  const { breath } = stop;
   const said = (ayah: number, at: number) =>
     heard.listening && (ayah < heard.ayah || (ayah === heard.ayah && at < heard.words));
   return (
@@ -28,7 +29,7 @@ export function HiddenWords({ surah, stop, heard }: { surah: number; stop: Stop;
       aria-label={t('hifzLesson.hidden')}
       style={[styles.dashes, compact && { paddingVertical: 4 }]}
     >
-      {Array.from({ length: to - from + 1 }, (_, at) => from + at).flatMap((ayah) => [
+      {ayahNumbers(stop).flatMap((ayah) => [
         ...wordsOfAyah(surah, ayah).map((word, at) => (
           <View
             // biome-ignore lint/suspicious/noArrayIndexKey: a word is its place

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { Portion } from '@/core/quran/units';
+import { ayahNumbers, type Portion } from '@/core/quran/units';
 import { Text } from '@/src/platform/text';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { quranText } from '@/src/quran/text';
@@ -17,7 +17,7 @@ export function ReadStep({ lesson, onRead }: { lesson: Portion; onRead: () => vo
   const meaning = settings.use(({ hifz }) => hifz.showMeaning) && quranText.has('en');
   const recital = useAyahRecite();
   const { surah, from, to } = lesson;
-  const ayahs = Array.from({ length: to - from + 1 }, (_, at) => from + at);
+  const ayahs = ayahNumbers(lesson);
   const playing = recital.status !== 'idle';
   return (
     <StepBody

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { layerDir } from '@/core/document/layers';
-import { type AyahRef, pagePortions } from '@/core/quran/units';
+import { type AyahRef, ayahNumbers, pagePortions } from '@/core/quran/units';
 import { Text } from '@/src/platform/text';
 import { ink } from '@/src/quran/inks';
 import { quranText } from '@/src/quran/text';
@@ -15,8 +15,8 @@ type Props = { page: number; meaningLayer: string; onGo: (to: AyahRef) => void }
 export function MeaningBody({ page, meaningLayer, onGo }: Props) {
   const { number } = useI18n();
   const direction = directionStyle(layerDir(meaningLayer), 18);
-  const ayahs = pagePortions(page).flatMap(({ surah, from, to }) =>
-    Array.from({ length: to - from + 1 }, (_, at) => ({ surah, ayah: from + at })),
+  const ayahs = pagePortions(page).flatMap((portion) =>
+    ayahNumbers(portion).map((ayah) => ({ surah: portion.surah, ayah })),
   );
   return ayahs.map(({ surah, ayah }) => (
     <Pressable
