@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type QuietSpan, quietFor } from '@/core/adhan/sound';
 import { adhanQuietPill, adhanSoundDone, adhanSoundSheet } from '@/core/adhan/sound-view';
@@ -8,9 +8,8 @@ import { withAdhanSound } from '@/core/document/updaters';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SoundTable } from '@/src/adhan/SoundTable';
 import { openPhoneSettings } from '@/src/platform/links';
-import { notices } from '@/src/platform/notices';
 import { Text } from '@/src/platform/text';
-import { permissions, recheckNotifications } from '@/src/state/permissions';
+import { permissions, recheckNotifications, useCanAskAgain } from '@/src/state/permissions';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useMinute } from '@/src/ui/clock';
@@ -45,7 +44,7 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   const notificationsOn = permissions.use(({ notifications }) => notifications);
   const chosen = settings.use();
   const records = device.use();
-  const [canAskAgain, setCanAskAgain] = useState(true);
+  const [canAskAgain, setCanAskAgain] = useCanAskAgain();
   const [message, setMessage] = useState('');
   const [actedAt, setActedAt] = useState(0);
   // A quiet span counts from the moment it was set, which the minute's clock has yet to reach.
@@ -59,14 +58,6 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
     canAskAgain,
     focus,
   });
-
-  useEffect(() => {
-    if (notificationsOn !== false) return;
-    notices.permission().then(
-      (permission) => setCanAskAgain(permission.canAskAgain),
-      () => setCanAskAgain(false),
-    );
-  }, [notificationsOn]);
 
   const showResult = (saved: boolean, text: string) => setMessage(saved ? text : i18n.t('sound.saveFailed'));
   const choose = (which: FardPrayer | 'all', sound: AdhanSound) =>

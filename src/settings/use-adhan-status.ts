@@ -1,9 +1,8 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback } from 'react';
 import { type AdhanStatusCard, adhanStatusCard } from '@/core/adhan/exact-alarms';
 import { openExactAlarmSettings } from '@/src/platform/exact-alarms';
 import { openPhoneSettings } from '@/src/platform/links';
-import { notices } from '@/src/platform/notices';
-import { permissions, recheckNotifications } from '@/src/state/permissions';
+import { permissions, recheckNotifications, useCanAskAgain } from '@/src/state/permissions';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -11,14 +10,7 @@ import { useI18n } from '@/src/ui/i18n';
 export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => void } {
   const i18n = useI18n();
   const { notifications: notificationsOn, exactAlarms } = permissions.use();
-  const [canAskAgain, setCanAskAgain] = useState(true);
-  useEffect(() => {
-    if (notificationsOn !== false) return;
-    notices.permission().then(
-      (permission) => setCanAskAgain(permission.canAskAgain),
-      () => setCanAskAgain(false),
-    );
-  }, [notificationsOn]);
+  const [canAskAgain, setCanAskAgain] = useCanAskAgain();
 
   const setupComplete = settings.use((chosen) => chosen.setupComplete);
   const card = adhanStatusCard({ setupComplete, notificationsOn, exactOn: exactAlarms, canAskAgain }, i18n);
@@ -27,6 +19,6 @@ export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => v
     if (action === 'exact') await openExactAlarmSettings();
     if (action === 'settings') await openPhoneSettings().catch(() => undefined);
     if (action === 'ask' && !(await recheckNotifications({ ask: true }))) setCanAskAgain(false);
-  }, [action]);
+  }, [action, setCanAskAgain]);
   return { card, allow };
 }

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { notices } from '@/src/platform/notices';
@@ -18,6 +18,20 @@ export async function recheckNotifications({ ask = false } = {}): Promise<boolea
   const notifications = await notificationsAllowed(ask).catch(() => false);
   permissions.set({ notifications, exactAlarms: await exactAlarmsAllowed() });
   return notifications;
+}
+
+/** Whether the phone would still ask the user to allow notices, and a function to set that after a refusal. */
+export function useCanAskAgain() {
+  const refused = permissions.use(({ notifications }) => notifications === false);
+  const [canAskAgain, setCanAskAgain] = useState(true);
+  useEffect(() => {
+    if (!refused) return;
+    notices.permission().then(
+      (permission) => setCanAskAgain(permission.canAskAgain),
+      () => setCanAskAgain(false),
+    );
+  }, [refused]);
+  return [canAskAgain, setCanAskAgain] as const;
 }
 
 /** Checks again when the app comes back to the front, since the user may have changed the phone's settings. */
