@@ -1,23 +1,21 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect } from 'react';
 import { log } from '@/core/document/log';
 import type { LocationAlways } from '@/core/places/location-always';
 import type { I18n } from '@/core/text/i18n';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { showDialog } from '@/src/platform/dialog';
 import { location } from '@/src/platform/location';
+import { createSharedState } from '@/src/state/shared-state';
 
 // Whether the app may use the position while it is closed. Null until the phone was asked.
 
-let always: LocationAlways | null = null;
-const listeners = new Set<() => void>();
-
-const locationAlwaysNow = (): LocationAlways | null => always;
+const always = createSharedState<LocationAlways | null>(null);
 
 /** For a screen: looked up again whenever the user may have been in the phone's settings. */
 export function useLocationAlways(): LocationAlways | null {
   useEffect(() => void readLocationAlways(), []);
   useOnAppReturn(readLocationAlways);
-  return useSyncExternalStore(subscribe, locationAlwaysNow);
+  return always.use();
 }
 
 /** Whether the position may be used while the app is closed. */
@@ -30,13 +28,14 @@ async function readLocationAlways(): Promise<boolean> {
   } catch (error) {
     log('follow-closed-permission', error);
   }
-  notify({ os: 'android', unavailable: false, ...always, ...read });
+  always.set({ os: 'android', unavailable: false, ...always.read(), ...read });
   return read.held;
 }
 
 /** Call this after each attempt to draw the fence. */
 export function reportFence(done: boolean) {
-  if (always) notify({ ...always, unavailable: !done });
+  const known = always.read();
+  if (known) always.set({ ...known, unavailable: !done });
 }
 
 export type FollowClosedAnswer = 'later' | 'refused' | 'approximate' | 'granted';
@@ -75,16 +74,3 @@ export const followClosedProblem = ({ t }: I18n, answer: FollowClosedAnswer): st
   answer === 'refused' || answer === 'approximate'
     ? t(`settings.location.followClosed.${answer}.android`)
     : '';
-
-function notify(next: LocationAlways) {
-  const same =
-    next.held === always?.held && next.precise === always.precise && next.unavailable === always.unavailable;
-  if (same) return;
-  always = next;
-  for (const listener of listeners) listener();
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}

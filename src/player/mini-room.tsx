@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { gettingReady, miniPlayerShows, stackMiniRoom } from '@/core/shell/mini-player';
 import { type BAR_MARGIN, barsBeside, bottomRoom, miniOverTabs, rowEdges } from '@/core/shell/tabs';
 import { quran } from '@/src/player/quran';
-import { usePaneList } from '@/src/state/pane-list';
+import { paneList } from '@/src/state/pane-list';
 import { useLayout } from '@/src/ui/layout';
 
 /** Whether the mini player shows, on a bare tab or elsewhere. */
@@ -42,12 +42,12 @@ export function useBarsBeside(): boolean {
 export function useBottomSpace(
   bare = false,
   kind: keyof typeof BAR_MARGIN = 'list',
-  paneList?: number | null,
+  list?: number | null,
 ): number {
-  const shown = usePaneList();
+  const shown = paneList.use();
   const beside = useBarsBeside();
   return bottomRoom(
-    miniOverTabs(useMiniPlayerVisible(bare), paneList === undefined ? shown : paneList),
+    miniOverTabs(useMiniPlayerVisible(bare), list === undefined ? shown : list),
     kind,
     beside,
   );

@@ -5,7 +5,7 @@ import { paramsFor, type ReaderParams } from '@/core/reader/params';
 import { listDetail } from '@/core/shell/layout';
 import type { ReaderPane } from '@/src/reader/use-reader';
 import { openReader } from '@/src/state/openers';
-import { setPaneList } from '@/src/state/pane-list';
+import { paneList } from '@/src/state/pane-list';
 import type { ReaderPaneOpener } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 
@@ -69,8 +69,8 @@ export function useSplitView(
 
   const list = isOpen && focused && widths ? widths.list : null;
   useEffect(() => {
-    setPaneList(list);
-    return () => setPaneList(null);
+    paneList.set(list);
+    return () => paneList.set(null);
   }, [list]);
 
   const reader = useMemo((): ReaderPane => ({ seq, onSurah: setSurah, onWhole: openReader, here }), [seq]);

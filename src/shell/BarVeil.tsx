@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { barVeilHeight, miniOverTabs } from '@/core/shell/tabs';
 import { useBarsBeside, useMiniPlayerVisible } from '@/src/player/mini-room';
 import { useBarSolid } from '@/src/state/bar-scrim';
-import { usePaneList } from '@/src/state/pane-list';
+import { paneList } from '@/src/state/pane-list';
 import { useReducedMotion } from '@/src/ui/display';
 import { fadeStyle } from '@/src/ui/fade-style';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
@@ -17,7 +17,7 @@ export const BAR_FADE_MS = 180;
 export function BarVeil({ bare }: { bare: boolean }) {
   const solid = useBarSolid();
   const reducedMotion = useReducedMotion();
-  const list = usePaneList();
+  const list = paneList.use();
   const { width } = useLayout();
   const { bottom } = useSafeAreaInsets();
   const height = barVeilHeight(bottom, miniOverTabs(useMiniPlayerVisible(bare), list), useBarsBeside());

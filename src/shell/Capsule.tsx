@@ -20,7 +20,7 @@ import { useBarsBeside, useMiniPlayerVisible, useRowEdges } from '@/src/player/m
 import { BAR_FADE_MS } from '@/src/shell/BarVeil';
 import type { TabBarProps } from '@/src/shell/TabsLayout';
 import { useBarSolid } from '@/src/state/bar-scrim';
-import { usePaneList } from '@/src/state/pane-list';
+import { paneList } from '@/src/state/pane-list';
 import { useReducedMotion } from '@/src/ui/display';
 import { fadeStyle } from '@/src/ui/fade-style';
 import { PlaceIcon } from '@/src/ui/icons/Icon';
@@ -39,7 +39,7 @@ export function Capsule({ state, descriptors, navigation }: TabBarProps) {
   const solid = useBarSolid() && !wide;
   const edges = useRowEdges();
   const mini = useMiniPlayerVisible(isBarePlace(state.routes[state.index].name));
-  const miniOver = miniOverTabs(mini, usePaneList());
+  const miniOver = miniOverTabs(mini, paneList.use());
   const beside = useBarsBeside() && miniOver;
   const tabWidth = beside ? CAPSULE_BESIDE_TAB : capsuleTabWidth(width, state.routes.length);
   const highlight = useSlide(state.index * tabWidth, reducedMotion);

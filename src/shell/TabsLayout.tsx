@@ -6,7 +6,7 @@ import { Capsule } from '@/src/shell/Capsule';
 import { useFirstRunPending } from '@/src/shell/first-run-gate';
 import { MiniPlayer } from '@/src/shell/MiniPlayer';
 import { ScreenFrame } from '@/src/shell/ScreenFrame';
-import { usePaneList } from '@/src/state/pane-list';
+import { paneList } from '@/src/state/pane-list';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
 
@@ -33,7 +33,7 @@ export function TabsLayout() {
 
 function Bars(bar: TabBarProps) {
   const bare = isBarePlace(bar.state.routes[bar.state.index].name);
-  const list = usePaneList();
+  const list = paneList.use();
   return (
     <>
       <BarVeil bare={bare} />

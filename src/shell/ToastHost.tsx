@@ -4,7 +4,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
-import { usePaneList } from '@/src/state/pane-list';
+import { paneList } from '@/src/state/pane-list';
 import { registerToastHost, toast } from '@/src/state/toast';
 import { BALANCED_TEXT_PROPS, balanced } from '@/src/ui/BalancedText';
 import { useI18n } from '@/src/ui/i18n';
@@ -105,7 +105,7 @@ export function ToastHost({ inSheet = false }: { inSheet?: boolean }) {
 
 /** Places the toast above the bars, or above the list column while a reader stands beside it. */
 function usePosition(lift: number | null, inSheet: boolean) {
-  const list = usePaneList();
+  const list = paneList.use();
   const { width } = useLayout();
   const { bottom } = useSafeAreaInsets();
   const window = useWindowInsets();

@@ -1,27 +1,16 @@
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useRef, useSyncExternalStore } from 'react';
+import { useCallback, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { barSolid, contentUnderBar, type ScrollMetrics } from '@/core/shell/bar-scrim';
+import { createSharedState } from './shared-state';
 
 /** For each focused list: whether its content lies under the bars. */
 const lists = new Map<object, boolean>();
-const listeners = new Set<() => void>();
-let solid = false;
-
-function settle() {
-  const next = barSolid(lists.values());
-  if (next === solid) return;
-  solid = next;
-  for (const notify of [...listeners]) notify();
-}
-
-function subscribe(notify: () => void) {
-  listeners.add(notify);
-  return () => listeners.delete(notify);
-}
+const solid = createSharedState(false);
+const settle = () => solid.set(barSolid(lists.values()));
 
 /** Whether the bars are drawn solid, because content lies under them. */
-export const useBarSolid = (): boolean => useSyncExternalStore(subscribe, () => solid);
+export const useBarSolid = () => solid.use();
 
 /** Props for a screen's list, so that the bars turn solid while its content lies under them. */
 export function useBarScrim({ active = true } = {}) {

@@ -7,12 +7,13 @@ import { TvRegistry } from '@/core/tv/registry';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { request } from '@/src/platform/request';
 import { secrets } from '@/src/platform/secrets';
-import { selectorHook } from './shared-state';
+import { createSharedState } from './shared-state';
 import { stored } from './stored';
 
 const pairings = createPairingStore(stored('velmo.tvs'), secrets);
-let version = 0;
-const listeners = new Set<() => void>();
+/** Grows with each change of a TV. */
+const version = createSharedState(0);
+const notify = () => version.set(version.read() + 1);
 
 export const openSocket: OpenSocket = (address, on) => {
   try {
@@ -35,11 +36,6 @@ const registry = new TvRegistry({
   notify,
 });
 
-function notify() {
-  version += 1;
-  for (const listener of [...listeners]) listener();
-}
-
 /** Retries after so long: right after a phone has started, its protected store may not answer yet. */
 const AGAIN_MS = [1000, 5000, 30_000];
 
@@ -57,19 +53,10 @@ export async function openTvs() {
   }
 }
 
-const all = {
-  read: () => version,
-  subscribe: (notify: () => void) => {
-    listeners.add(notify);
-    return () => listeners.delete(notify);
-  },
-};
-const useVersion = selectorHook(all);
-
 /** False while the paired TVs are loading: one that is missing may still be paired. */
-export const useTvsLoaded = () => useVersion(pairings.isComplete);
+export const useTvsLoaded = () => version.use(pairings.isComplete);
 
 /** The paired TVs and their state: `tvs.use((registry) => registry.view(tv)?.state?.visible)`. */
 export const tvs = Object.assign(registry, {
-  use: <Part>(pick: (tvs: TvRegistry) => Part): Part => useVersion(() => pick(registry)),
+  use: <Part>(pick: (tvs: TvRegistry) => Part): Part => version.use(() => pick(registry)),
 });
