@@ -1,12 +1,13 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
+import { pointOf } from '@/core/masjid/directory';
 import { asStored } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { minutesLabel } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
-import { EID_PAGE_DAYS, eidAhead, venueName, venuePoint } from './eid';
+import { EID_PAGE_DAYS, eidAhead, venueName } from './eid';
 import { hijriOn } from './ramadan';
 import { eidOn, eidSessionsOn } from './season';
 
@@ -73,7 +74,7 @@ function eidPrayersOf({ name, masjid, point }: EidMasjid, now: Date, settings: S
   const ahead = eidAhead(now, own, EID_PAGE_DAYS);
   if (!ahead) return [];
   return eidSessionsOn(ahead.eid, own, ahead.probe).sessions.flatMap(({ prayer, venue }) => {
-    const at = venue ? venuePoint(venue) : point;
+    const at = venue ? pointOf(venue) : point;
     const title = venue ? venueName(venue) : name;
     const held = { title, address: venue?.address ?? '', outdoor: venue?.outdoor ?? null };
     return at ? [{ prayer, held: { ...held, point: at } }] : [];

@@ -5,6 +5,7 @@ import { type EidSession, type EidVenue, eidGoingIndex } from '@/core/document/m
 import { toCalcSettings } from '@/core/document/updaters';
 import { masjidTimeOn } from '@/core/masjid/day';
 import { directionsToAddress, directionsUrl } from '@/core/masjid/directions';
+import { pointOf } from '@/core/masjid/directory';
 import { eidOf } from '@/core/masjid/eid';
 import {
   effectiveMasjid,
@@ -175,14 +176,11 @@ export function eidPlanKey(settings: Settings): string {
 export const eidDirectionsUrl = ({ point, address }: EidPlaceView, platform: string): string | null =>
   point ? directionsUrl(point, platform) : directionsToAddress(address, platform);
 
-export const venuePoint = ({ lat, lng }: EidVenue): GeoPoint | null =>
-  lat === null || lng === null ? null : { lat, lng };
-
 const placeView = (venue: EidVenue, i18n: I18n): EidPlaceView => ({
   line: eidPlaceLine(venue, i18n),
   address: venue.address,
   notes: venue.notes,
-  point: venuePoint(venue),
+  point: pointOf(venue),
 });
 
 /** Sessions that the masjid gives for every Eid. */

@@ -3,6 +3,7 @@ import type { EidSession, EidVenue } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
 import { masjidTimeOn } from '@/core/masjid/day';
 import { directionsToAddress, directionsUrl } from '@/core/masjid/directions';
+import { pointOf } from '@/core/masjid/directory';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
@@ -13,7 +14,7 @@ import type { FastReason } from '@/core/prayer/hijri';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
-import { eidName, eidPlaceLine, eidSessionName, venuePoint } from './eid';
+import { eidName, eidPlaceLine, eidSessionName } from './eid';
 import { dayAhead, hijriOn } from './ramadan';
 import { type EidDay, eidOn, eidPrayerOn, eidSessionsOn, type SeasonState } from './season';
 
@@ -101,7 +102,7 @@ export function eidPanelExtra(going: EidSession | null, i18n: I18n): EidPanelExt
 
 /** A short link, so that a TV can show it as a code to scan. */
 export function eidTvDirections(venue: EidVenue): string | null {
-  const point = venuePoint(venue);
+  const point = pointOf(venue);
   const short = (degrees: number) => Number(degrees.toFixed(4));
   return point
     ? directionsUrl({ lat: short(point.lat), lng: short(point.lng) }, 'android')

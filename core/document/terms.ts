@@ -72,7 +72,7 @@ export const SCRIPT_QUESTIONS = ['unseen', 'shown', 'later'] as const;
 // Player
 export const VOICE_MODES = ['recitation', 'translation', 'both'] as const;
 export type VoiceMode = (typeof VOICE_MODES)[number];
-export const REPEAT_MODES = ['off', 'ayah', 'page', 'range', 'surah'] as const;
+export const REPEAT_MODES = ['off', 'ayah', 'page', 'surah', 'range'] as const;
 export type RepeatMode = (typeof REPEAT_MODES)[number];
 /** 0 repeats without end. */
 export const REPEAT_COUNTS = [2, 3, 5, 10, 0] as const;

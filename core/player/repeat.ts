@@ -1,4 +1,3 @@
-import type { RepeatMode } from '@/core/document/terms';
 import { clamp } from '@/core/numbers';
 import type { PlayerState, RepeatSetting } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
@@ -6,8 +5,6 @@ import type { AyahRef, Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 
 // What the player repeats: an ayah, a page, a surah or a range.
-
-export const REPEAT_MODES: readonly RepeatMode[] = ['off', 'ayah', 'page', 'surah', 'range'];
 
 export const isRepeating = ({ what, range }: RepeatSetting) =>
   what !== 'off' && (what !== 'range' || range !== null);

@@ -1,3 +1,4 @@
+import { bytesToHex } from '@noble/hashes/utils.js';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import type { MasjidAdded } from '@/core/document/masjid';
@@ -132,7 +133,7 @@ export async function submissionConfig(): Promise<SubmissionConfig> {
 function submissionDevice(): string {
   const known = device.read();
   if (/^[0-9a-f]{32}$/.test(known)) return known;
-  const made = randomHex(16);
+  const made = bytesToHex(randomBytes(16));
   device.update(() => made);
   return made;
 }
@@ -141,9 +142,6 @@ function submissionDevice(): string {
 function pendingId(at: AddedAt): string | null {
   const [id, of] = pending.read().split(' ');
   if (of === at && /^[0-9a-f]{12}$/.test(id)) return id;
-  const made = randomHex(6);
+  const made = bytesToHex(randomBytes(6));
   return pending.update(() => `${made} ${at}`) ? made : null;
 }
-
-const randomHex = (bytes: number) =>
-  Array.from(randomBytes(bytes), (byte) => byte.toString(16).padStart(2, '0')).join('');

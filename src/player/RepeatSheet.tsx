@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { REPEAT_COUNTS } from '@/core/document/terms';
+import { REPEAT_COUNTS, REPEAT_MODES } from '@/core/document/terms';
 import {
   isRepeating,
-  REPEAT_MODES,
   rangeFrom,
   repeatOfAyah,
   repeatSaid,

@@ -17,7 +17,7 @@ import { SurahBand } from '@/src/quran/SurahBand';
 import { stored } from '@/src/state/stored';
 import { color, font } from '@/src/ui/theme';
 import { runsOf } from '../verse/ArabicFlow';
-import type { PageHandlers, PageMarks } from './marks';
+import { bedOf, type PageHandlers, type PageMarks } from './marks';
 
 type Props = {
   view: MushafPageView;
@@ -105,7 +105,7 @@ export function FlowingText({ view, box, tajweed, tablet, half, marks, handlers 
                     plain={!fit.done}
                     size={size * fontScale}
                     word={marks.heard === ayahKey ? marks.word : 0}
-                    bed={bedOf(marks, ayahKey)}
+                    bed={bedOf(marks, ayahKey, ink.bedHeard)}
                     saved={marks.saved.has(ayahKey)}
                     noted={marks.notes[ayahKey] !== undefined}
                     handlers={handlers}
@@ -118,12 +118,6 @@ export function FlowingText({ view, box, tajweed, tablet, half, marks, handlers 
       </View>
     </View>
   );
-}
-
-function bedOf({ selected, heard, cursor }: PageMarks, key: string) {
-  if (key === selected) return ink.sel;
-  if (key === cursor) return ink.bed;
-  return key === heard ? ink.bedHeard : undefined;
 }
 
 type AyahProps = {

@@ -8,10 +8,9 @@ import { type LineRun, lineView } from '@/core/reader/printed-line';
 import { FitText } from '@/src/platform/fit-text';
 import { EvenlySpacedWords } from '@/src/platform/spaced-words';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
-import { ink } from '@/src/quran/inks';
 import { SurahBand } from '@/src/quran/SurahBand';
 import { color } from '@/src/ui/theme';
-import type { PageHandlers, PageMarks } from './marks';
+import { bedOf, type PageHandlers, type PageMarks } from './marks';
 
 type Props = {
   printed: PrintedPage;
@@ -102,7 +101,7 @@ const Line = memo((props: LineProps) => {
             body={ayahs.get(key)}
             opens={run.words[0].place === 1 || (first && at === 0)}
             end={ends.get(key)}
-            bed={bedOf(marks, key)}
+            bed={bedOf(marks, key, HEARD)}
             word={heard && !uneven.has(key) ? marks.word : 0}
             saved={marks.saved.has(key)}
             noted={marks.notes[key] !== undefined}
@@ -114,12 +113,6 @@ const Line = memo((props: LineProps) => {
     </View>
   );
 });
-
-function bedOf({ selected, heard, cursor }: PageMarks, key: string) {
-  if (key === selected) return ink.sel;
-  if (key === heard) return HEARD;
-  return key === cursor ? ink.bed : undefined;
-}
 
 type RunProps = {
   run: LineRun;
