@@ -7,6 +7,7 @@ import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import type { Timings } from '@/core/player/timings';
+import { SOUNDS } from '@/core/quran/names';
 import { carSearchIndex } from '@/core/quran/search';
 import { surahRows } from '@/core/quran/surah-rows';
 import { SURAHS } from '@/core/quran/surahs';
@@ -55,6 +56,7 @@ export function carLibrary(input: CarInput) {
       meta,
       find: find[number - 1],
     })),
+    sounds: SOUNDS.map(([spelling, sound]) => ({ spelling: spelling.source, sound })),
     resume: carLibraryResume(quran, stamp),
     bookmarks: quran.bookmarks,
     continueNext: quran.player.continueNext,

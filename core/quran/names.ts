@@ -27,8 +27,8 @@ export const foldName = (text: string) =>
     .replace(/[\u0300-\u036f\u0640\u064b-\u0655\u0670\u06d6-\u06ed'’`\s-]/g, '')
     .replaceAll('\u0671', '\u0627');
 
-/** One spelling for all spellings of a sound, in this order. */
-const SOUNDS: readonly [RegExp, string][] = [
+/** One spelling for all spellings of a sound, in this order. The car's player reads them, too. */
+export const SOUNDS: readonly [RegExp, string][] = [
   [/[^a-z]/g, ''],
   [/kh|ck|q|c/g, 'k'],
   [/gh/g, 'g'],

@@ -138,6 +138,10 @@ class CarLibrary private constructor(private val context: Context, private val a
     return (named + alike + meant).distinct().map(::surahItem)
   }
 
+  /** Gives all spellings of a sound one key, by the same table as the keys of the names. */
+  private fun soundKey(name: String) = all.optJSONArray("sounds")?.objects().orEmpty()
+    .fold(name) { key, it -> key.replace(Regex(it.getString("spelling")), it.getString("sound")) }
+
   /** Turns an item of the list into what to play. Null if this library doesn't have it. */
   fun wish(id: String): Wish? {
     val words = id.split(":")
@@ -236,13 +240,5 @@ class CarLibrary private constructor(private val context: Context, private val a
 }
 
 private val SURAH_WORD = Regex("^(?:surah|surat|sura|soorah|sorah)[\\s-]+(?=\\S)")
-
-/** Gives all spellings of a sound one key, just as `soundKey` in core/quran/names.ts did for the library. */
-private val SOUNDS = listOf(
-  "[^a-z]" to "", "kh|ck|q|c" to "k", "gh" to "g", "dh|z" to "d", "th" to "t", "sh" to "s", "ph" to "f",
-  "ou|oo|o" to "u", "ee|ie|ei|e|y" to "i", "w" to "u", "(.)\\1+" to "$1", "(?<=[aiu])h$" to "", "(.)\\1+" to "$1",
-).map { (spelling, sound) -> Regex(spelling) to sound }
-
-private fun soundKey(name: String) = SOUNDS.fold(name) { key, (spelling, sound) -> key.replace(spelling, sound) }
 
 fun JSONArray.objects(): List<JSONObject> = List(length()) { getJSONObject(it) }
