@@ -43,6 +43,10 @@ test.each(samples)('what phones stored in %s is read whole: %s', (_, key, text) 
   expect([...texts.keys()], 'nothing had to be set aside').toEqual([key]);
 });
 
+test('there is a real text of everything that is stored', () => {
+  expect(keys.filter((key) => !samples.some(([, sampled]) => sampled === key))).toEqual([]);
+});
+
 const lesson = { surah: 114, from: 1, to: 6, day: 20_700, mark: 'clean' };
 const fasts = { keptForLater: ['2026-02-20'], daysOffSince: null, madeUp: [] };
 
