@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { type CatalogEnvelope, type CatalogKeys, catalogToVerify } from './envelope';
 import { contentList, setContentCatalog } from './list';
 import type { ContentAbilities } from './merge';
@@ -36,19 +37,17 @@ export type CatalogOptions = {
   data?: { forgetRefused(): void; sweep(): void };
 };
 
-const MINUTE = 60_000;
-const HOUR = 60 * MINUTE;
-export const CATALOG_DAILY_MS = 24 * HOUR;
-export const CATALOG_RETRY_MS = HOUR;
-export const CATALOG_PICKER_MS = 10 * MINUTE;
+export const CATALOG_DAILY_MS = DAY_MS;
+export const CATALOG_RETRY_MS = HOUR_MS;
+export const CATALOG_PICKER_MS = 10 * MINUTE_MS;
 /** A request that takes longer is given up when the next one is made. */
-export const CATALOG_FETCH_DEADLINE_MS = MINUTE;
+export const CATALOG_FETCH_DEADLINE_MS = MINUTE_MS;
 
 const PATHS = { live: 'catalog/v1/quran.json', test: 'catalog/v1/quran-test.json' };
 
 /** Changes each hour, so that no cache keeps an old catalog for long. */
 export const catalogUrl = (base: string, channel: CatalogChannel, now: number) =>
-  `${base.replace(/\/$/, '')}/${PATHS[channel]}?t=${Math.floor(now / HOUR)}`;
+  `${base.replace(/\/$/, '')}/${PATHS[channel]}?t=${Math.floor(now / HOUR_MS)}`;
 
 /** When the server last answered, last failed, and last sent an accepted catalog; and the highest serial so far. */
 export type CatalogStamps = v.InferOutput<typeof catalogStamps>;

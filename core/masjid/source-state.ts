@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidState } from '@/core/document/masjid';
 import type { MasjidPart } from '@/core/document/masjid-terms';
+import { DAY_MS } from '@/core/numbers';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { todayAt } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
@@ -27,7 +28,7 @@ export type MasjidSourceState = {
   held: boolean;
 };
 
-const STALE_MS = 3 * 24 * 60 * 60 * 1000;
+const STALE_MS = 3 * DAY_MS;
 
 const KIND_OF_CODE: Record<string, MasjidFailureKind> = {
   network: 'offline',

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { log } from '@/core/document/log';
 import { MASJID_PACK_URL, type MasjidPack, masjidOfSite, parseMasjidPack } from '@/core/masjid/directory';
+import { DAY_MS } from '@/core/numbers';
 import { fetchText } from '@/src/platform/fetch-text';
 import { files } from '@/src/platform/files';
 import { createSharedState } from '@/src/state/shared-state';
@@ -10,7 +11,7 @@ import { stored } from '@/src/state/stored';
 export type MasjidPackState = { status: 'loading' | 'ready' | 'offline'; pack: MasjidPack | null };
 
 const FILE = 'documents/masjids/index.json';
-const FRESH_MS = 7 * 24 * 60 * 60 * 1000;
+const FRESH_MS = 7 * DAY_MS;
 const MAX_BYTES = 16_000_000;
 /** Enough for a megabyte over a weak connection. */
 const TIMEOUT_MS = 120_000;
