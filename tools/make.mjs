@@ -72,7 +72,7 @@ function stampOfSources() {
 const files = (folder) =>
   readdirSync(folder, { recursive: true, withFileTypes: true })
     .filter((entry) => entry.isFile())
-    .map((entry) => join(entry.parentPath ?? entry.path, entry.name));
+    .map((entry) => join(entry.parentPath, entry.name));
 
 /** Whether every package of the lock file is installed in its version. */
 function installed() {
