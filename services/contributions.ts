@@ -23,7 +23,7 @@ const PLACE = '/v1/contribution';
 const A_DAY = { uploads: 20, ms: DAY_MS };
 
 type Held = { manifest: UploadManifest; at: number; files: FileEntry[] };
-export type ContributionKeys = { invites: Uint8Array; secret: Uint8Array };
+type ContributionKeys = { invites: Uint8Array; secret: Uint8Array };
 
 /** Receives contributed recordings, and keeps them until the server stops. Nobody listens to them here. */
 export function contributions(

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { defaultSettings } from '@/core/document/document';
-import type { AdhanWords } from '@/core/document/terms';
+import { defaultSettings, type Settings } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
 import { ADHAN_RECORDINGS, ADHAN_STYLE_RECORDINGS } from './recordings';
 import { adhanWordsView, duaView } from './words';
@@ -8,7 +7,7 @@ import { adhanWordsView, duaView } from './words';
 const i18n = createI18n();
 const { standard, fajr } = ADHAN_RECORDINGS;
 
-function settingsWith(words: AdhanWords, transliteration = true) {
+function settingsWith(words: Settings['adhan']['words'], transliteration = true) {
   const settings = defaultSettings();
   return { ...settings, adhan: { ...settings.adhan, words, transliteration } };
 }

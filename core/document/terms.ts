@@ -8,7 +8,6 @@ export const ADHAN_SOUNDS = ['adhan', 'vibrate', 'silent'] as const;
 export type AdhanSound = (typeof ADHAN_SOUNDS)[number];
 export const ADHAN_VOLUME_OPTIONS = [100, 75, 50, 25] as const;
 export const ADHAN_WORDS = ['translation', 'arabic', 'off'] as const;
-export type AdhanWords = (typeof ADHAN_WORDS)[number];
 export const DUA_MODES = ['play', 'show', 'off'] as const;
 export type DuaMode = (typeof DUA_MODES)[number];
 
@@ -27,7 +26,6 @@ export const FOCUS_MINUTES_OPTIONS = [10, 15, 20, 30] as const;
 export const CALLIGRAPHY_PALETTES = ['gold', 'silver', 'rose', 'emerald', 'lapis'] as const;
 export const ANIMATION_LEVELS = ['full', 'reduced', 'off'] as const;
 export const TEXT_SIZES = ['standard', 'larger'] as const;
-export type TextSize = (typeof TEXT_SIZES)[number];
 export const PRAYER_LOOKS = ['card', 'falak'] as const;
 export const BRIGHTNESS_OPTIONS = [100, 85, 70, 55, 40] as const;
 export const TV_CLOCKS = ['12', '24'] as const;

@@ -124,7 +124,6 @@ const hifzSchema = v.object({
 export type HifzState = v.InferOutput<typeof hifzSchema>;
 export type RevisionMark = 'clean' | 'prompted' | 'stumbled';
 
-export const emptyHifz = (): HifzState => v.parse(hifzSchema, {});
 export const parseHifz = (stored: unknown): HifzState => v.parse(hifzSchema, isRecord(stored) ? stored : {});
 
 function revisionDays(stored: UnknownRecord): Record<string, v.InferOutput<typeof revised>> {

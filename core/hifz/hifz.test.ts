@@ -4,7 +4,7 @@ import { unreadableKey } from '@/core/document/store';
 import { AYAH_COUNT, juzPortions, type Portion } from '@/core/quran/units';
 import { memoryStorage } from '@/core/stored/in-memory';
 import { createI18n } from '@/core/text/i18n';
-import { emptyHifz, type HifzState, parseHifz } from './document';
+import { type HifzState, parseHifz } from './document';
 import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
 import {
   ayahsCovered,
@@ -42,7 +42,7 @@ const part = (text: string): Portion => {
 };
 const parts = (...texts: string[]) => texts.map(part);
 const learned = (day: number, ...texts: string[]) =>
-  parts(...texts).reduce((hifz, portion) => withLesson(hifz, portion, day, 'clean'), emptyHifz());
+  parts(...texts).reduce((hifz, portion) => withLesson(hifz, portion, day, 'clean'), parseHifz(null));
 
 test('portions that touch are merged, and the unlearned parts of one are found', () => {
   expect(mergePortions(parts('2:6-9', '2:1-5', '2:3-4', '3:1-5', '3:7-9'))).toEqual(
@@ -118,7 +118,7 @@ const report = (more: Partial<TasmiReport> = {}) =>
 test('a recitation that was left early has stumbled, and each report is stored once', () => {
   expect(reportMark(report({ reached: 29 }))).toBe('stumbled');
   expect(reportMark(report({ prompted: 1 }))).toBe('prompted');
-  let hifz = emptyHifz();
+  let hifz = parseHifz(null);
   for (let at = 0; at < 205; at += 1) hifz = keepSession(hifz, report({ at }));
   hifz = keepSession(hifz, report({ at: 204 }));
   expect(hifz.sessions).toHaveLength(200);
@@ -141,19 +141,19 @@ test('a damaged entry is dropped and the others stay; a damaged document is set 
     at: { ...part('2:1-5'), day: 1, step: 4, index: 0 },
   };
   expect(parseHifz(damaged)).toEqual({
-    ...emptyHifz(),
+    ...parseHifz(null),
     lessons: sound.lessons,
     rev: { 101: { old: 'clean' } },
   });
 
   const texts = new Map([[HIFZ_KEY as string, '{"lessons":']]);
-  expect(memoryStorage(texts)(HIFZ_KEY).read()).toEqual(emptyHifz());
+  expect(memoryStorage(texts)(HIFZ_KEY).read()).toEqual(parseHifz(null));
   expect(texts.get(unreadableKey(HIFZ_KEY))).toBe('{"lessons":');
 });
 
 test('data from before there were lessons is migrated once', () => {
   const strengths = [{ ...part('78:1-99'), box: 1, due: 0, lastAt: 0, sessions: 1 }];
-  const old: HifzState = { ...emptyHifz(), strengths };
+  const old: HifzState = { ...parseHifz(null), strengths };
   const taken = migrateLessons(old, { surah: 67, ayah: 40 }, 100);
   expect(mergePortions(taken.lessons)).toEqual(parts('67:1-30', '78:1-40'));
   expect(migrateLessons(taken, null, 200)).toBe(taken);

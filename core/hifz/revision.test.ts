@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { SURAHS } from '@/core/quran/surahs';
 import { ayahIndex, juzPortions, type Portion, portionAyahs } from '@/core/quran/units';
-import { emptyHifz, type HifzState } from './document';
+import { type HifzState, parseHifz } from './document';
 import { nextLesson } from './lessons';
 import { ayahsCovered } from './portions';
 import { withKnown, withLesson } from './records';
@@ -10,7 +10,7 @@ import { revisionStatus, revisionsDue, revisionToday, withRevision } from './rev
 const surah = (n: number): Portion => ({ surah: n, from: 1, to: SURAHS[n - 1].ayahs });
 const [NAAS, FALAQ, IKHLAAS] = [surah(114), surah(113), surah(112)];
 const FIRST = 20_000;
-const knowing = (portions: readonly Portion[]) => withKnown(emptyHifz(), portions, true, FIRST - 1);
+const knowing = (portions: readonly Portion[]) => withKnown(parseHifz(null), portions, true, FIRST - 1);
 
 const KNOWN = {
   'five juz': [26, 27, 28, 29, 30].flatMap(juzPortions),
@@ -115,7 +115,7 @@ test('a day’s share stays as it was begun, whatever is learned or marked as kn
 });
 
 test('what stumbled comes first on the next days until it goes well, and no surah is listed twice', () => {
-  let hifz = withLesson(withLesson(emptyHifz(), NAAS, FIRST, 'clean'), FALAQ, FIRST, 'clean');
+  let hifz = withLesson(withLesson(parseHifz(null), NAAS, FIRST, 'clean'), FALAQ, FIRST, 'clean');
   hifz = withRevision(hifz, FIRST + 1, 'recent', 'stumbled', [{ ...NAAS, from: 2, to: 3 }]);
   expect(revisionStatus(hifz, FIRST + 1, 'recent')).toBe('stumbled');
   expect(revisionStatus(hifz, FIRST + 2, 'recent')).toBe('again');

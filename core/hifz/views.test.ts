@@ -3,7 +3,7 @@ import { defaultSettings } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
 import { drillCourse } from './course';
 import { hifzDay } from './day';
-import { emptyHifz, type HifzState } from './document';
+import { type HifzState, parseHifz } from './document';
 import { drillNotes, parseDrill, withLearnedUpTo } from './drill';
 import { doneView, lessonHead } from './lesson-view';
 import { opensSurah, zidniWords } from './opening';
@@ -40,7 +40,7 @@ const NAAS = { surah: 114, from: 1, to: 6 };
 const FALAQ = { surah: 113, from: 1, to: 5 };
 
 test('the Quran tab’s side shows the lesson, its revision and tomorrow, from the first day on', () => {
-  const first = emptyHifz();
+  const first = parseHifz(null);
   expect(side(first)).toEqual({
     lesson: 'Today’s lesson · New: An-Naas, Start the lesson',
     revision: ['Begins after your first lesson', 'Begins when lessons are a week old'],
@@ -72,7 +72,7 @@ test('the Quran tab’s side shows the lesson, its revision and tomorrow, from t
 
 test('the map and its switches distinguish known ayahs from learned ones', () => {
   const juz30 = { surah: 78, from: 1, to: 40 };
-  const learned = withLesson(emptyHifz(), NAAS, DAY, 'clean');
+  const learned = withLesson(parseHifz(null), NAAS, DAY, 'clean');
   const known = withKnown(learned, [juz30, NAAS], true, DAY);
   expect(hifzJuzCells(known.lessons, i18n)[29]).toMatchObject({
     state: 'some',

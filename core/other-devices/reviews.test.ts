@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { emptyHifz } from '@/core/hifz/document';
+import { parseHifz } from '@/core/hifz/document';
 import type { TasmiReport } from '@/core/hifz/report';
 import { buildDaySession, dueToday, nextDue, recordSession } from './reviews';
 
@@ -20,7 +20,7 @@ const report = (change: Partial<TasmiReport>): TasmiReport => ({
 });
 
 test('the better a portion goes, the later it is reviewed', () => {
-  let hifz = emptyHifz();
+  let hifz = parseHifz(null);
   const recite = (change: Partial<TasmiReport> = {}) => {
     hifz = recordSession(hifz, report({ at: hifz.sessions.length + 1, ...change }), TODAY);
     const [{ box, due }] = hifz.strengths;

@@ -24,7 +24,7 @@ export type PlanDeckRow = {
   opens: 'reading' | 'plan';
 };
 
-export type PlanDeckView = {
+type PlanDeckView = {
   first: PlanDeckRow;
   others: PlanMini[];
   /** The active reading itself waits here to go on. */

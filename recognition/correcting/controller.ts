@@ -13,7 +13,7 @@ export type CorrectionPhase = 'idle' | 'error' | 'retrying' | 'corrected';
 /** "pass" acknowledges an issue without stopping the reciter. */
 export type CorrectionAction =
   'retry' | 'stop_retry' | 'dismiss' | 'review_later' | 'close' | 'continue' | 'pass';
-export type CorrectionOutcome = 'corrected' | 'dismissed' | 'deferred';
+type CorrectionOutcome = 'corrected' | 'dismissed' | 'deferred';
 export type RecognitionMode = 'tracking' | 'correction';
 
 export type CorrectionState = {

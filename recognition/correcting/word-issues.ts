@@ -36,7 +36,7 @@ export const DEFAULT_CORRECTION_THRESHOLDS = {
   settleGop: false,
 };
 
-export type IssueRule = 'aligner' | 'gop' | 'repetition' | 'slip';
+type IssueRule = 'aligner' | 'gop' | 'repetition' | 'slip';
 export type RuledIssue = { readonly issue: CorrectionIssue; readonly rule: IssueRule };
 
 /** A word with those beside it, which must be of the same ayah. */

@@ -4,7 +4,7 @@ import type { HeardChar } from '../sound/decoder';
 import { SHORT_VOWELS } from '../sound/tokens';
 
 /** Short vowels heard for others, and the weakest evidence among them. Above 0 the model preferred what it heard. */
-export type VowelMismatches = { readonly errors: number; readonly margin: number };
+type VowelMismatches = { readonly errors: number; readonly margin: number };
 
 const vowelOf = (ch: string) => (SHORT_VOWELS as readonly string[]).indexOf(ch);
 

@@ -1,5 +1,5 @@
 /** A word: as the mushaf prints it, its sounds, and plainly spelled with its vowels. */
-export type CorpusWord = readonly [mushaf: string, sounds: string, plain: string];
+type CorpusWord = readonly [mushaf: string, sounds: string, plain: string];
 
 /** What a correct recitation of the whole Quran sounds like, word by word. */
 export type CorpusJson = {

@@ -17,7 +17,7 @@ type Counting = AyahTally & { -readonly [State in WordState]: number };
 export type Tallies = ReadonlyMap<string, AyahTally>;
 export type WordCount = (surah: number, ayah: number) => number;
 
-export type FinalSequence = {
+type FinalSequence = {
   readonly verses: readonly (AyahPlace & { readonly confidence: number })[];
   readonly confidence: number;
 };

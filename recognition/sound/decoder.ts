@@ -1,7 +1,7 @@
 import { SHORT_VOWELS } from './tokens';
 
 /** Probabilities of a sound with fatha, with damma and with kasra. */
-export type VowelChances = readonly [number, number, number];
+type VowelChances = readonly [number, number, number];
 
 /** One sound that was heard. */
 export type CtcToken = {

@@ -1,6 +1,6 @@
 import { FBANK_BINS, ZIPFORMER_HOP, ZIPFORMER_T, ZIPFORMER_VOCAB } from '../config';
 
-export type TensorInfo = {
+type TensorInfo = {
   readonly name: string;
   readonly dims: readonly number[];
   readonly dtype: 'float32' | 'int64';

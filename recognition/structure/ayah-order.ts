@@ -36,7 +36,7 @@ export const AYAH_ORDER_PARAMS = {
 /** The work grows with the square of the window's words. */
 const MOST_WORDS = 1500;
 
-export type AyahOrderRule = {
+type AyahOrderRule = {
   readonly margin: number;
   readonly rel: number;
   readonly fit: number;

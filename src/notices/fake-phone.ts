@@ -3,7 +3,7 @@ import type { Notice, NoticeChannel, Notices } from '@/src/platform/notices.type
 import type { NoticePhone } from './scheduler';
 
 /** How a notice was heard: a sound file, or one of these. */
-export type NoticeSound = string | 'vibrates' | 'silent';
+type NoticeSound = string | 'vibrates' | 'silent';
 export type Shown = { id: string; at: number; due: number; heard: NoticeSound };
 
 /**

@@ -13,7 +13,7 @@ import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 import { sideDrag, sideLanding, stageTouchWay, TURN_DECIDE } from '@/core/stage/turn';
 import { useDrag } from '@/src/ui/use-drag';
 
-export type SidePager = {
+type SidePager = {
   /** The index of the visible side; a fraction while two sides are in view. */
   position: SharedValue<number>;
   /** Set by the column's layout. */

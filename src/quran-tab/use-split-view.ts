@@ -9,7 +9,7 @@ import { paneList } from '@/src/state/pane-list';
 import type { ReaderPaneOpener } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
 
-export type SplitView = {
+type SplitView = {
   /** The widths of the tab's own column and of the reader. */
   widths: { list: number; reader: number };
   params: ReaderParams;

@@ -34,7 +34,7 @@ export function SectionTitle({ children }: { children: string }) {
   );
 }
 
-export type RowWords = { title: string; sub?: string; value?: string };
+type RowWords = { title: string; sub?: string; value?: string };
 
 const accessibilityLabelOf = ({ title, value, sub }: RowWords) =>
   [title, value, sub].filter(Boolean).join(', ');

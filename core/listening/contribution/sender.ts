@@ -13,7 +13,7 @@ export type ContributionSendState =
   | { kind: 'sent'; receipt: string }
   | { kind: 'failed'; reason: string };
 
-export type WithdrawResult = 'deleted' | 'refused' | 'clock' | 'failed' | 'not-sent';
+type WithdrawResult = 'deleted' | 'refused' | 'clock' | 'failed' | 'not-sent';
 
 type Answer = { status: number; text: string };
 

@@ -7,7 +7,7 @@ import type { FalakRender } from './render';
 // How the falak's pictures, its words and the prayers' names share the stage.
 
 /** `top`, `right`, `bottom` and `left` are what the home's bars and the phone's edges cover. */
-export type FalakStage = {
+type FalakStage = {
   width: number;
   height: number;
   top: number;

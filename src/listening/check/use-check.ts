@@ -27,7 +27,7 @@ import { useStartListening } from '../use-start-listening';
 import { useHifzEar } from './use-hifz-ear';
 
 /** How the check is followed: by a person who listens along, with closed eyes, or on a TV. */
-export type CheckMode = 'listener' | 'eyes' | 'tv';
+type CheckMode = 'listener' | 'eyes' | 'tv';
 type CheckPhase = 'ready' | 'finding' | 'listening' | 'report';
 
 const HESITATION_SECONDS = 1;
