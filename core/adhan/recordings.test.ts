@@ -1,16 +1,15 @@
 import { createHash } from 'node:crypto';
 import { expect, test } from 'vitest';
+import { ADHAN_STYLE_RECORDINGS, styleRecording } from '@/core/other-devices/adhan/style-recordings';
 import {
   ADHAN_PHRASES,
   ADHAN_RECORDINGS,
   ADHAN_RESPONSE,
-  ADHAN_STYLE_RECORDINGS,
   ADHAN_TEXT_SOURCES,
   cueAt,
   DUA_LINES,
   DUA_RECORDING,
   SALAWAT_LINES,
-  styleRecording,
 } from './recordings';
 
 const { standard, fajr } = ADHAN_RECORDINGS;

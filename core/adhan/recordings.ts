@@ -1,4 +1,3 @@
-import type { AdhanStyle } from '@/core/document/terms';
 import type { FardPrayer } from '@/core/prayer/terms';
 
 /** What the muezzin calls. The takbir is called two at a time. */
@@ -46,7 +45,7 @@ export const ADHAN_TEXT_SOURCES = {
 export type Span = { startMs: number; endMs: number };
 type AdhanCue = Span & { phrase: AdhanPhrase };
 export type AdhanRecording = { file: string; cues: readonly AdhanCue[] };
-type RecordingKind = 'standard' | 'fajr';
+export type RecordingKind = 'standard' | 'fajr';
 
 const CALL: AdhanPhrase[] = [
   'takbir',
@@ -90,40 +89,6 @@ export const ADHAN_RECORDINGS: Record<RecordingKind, AdhanRecording> = {
   ),
 };
 
-/** The recordings of each style. A missing one is replaced by one of those above. */
-export const ADHAN_STYLE_RECORDINGS: Record<AdhanStyle, Partial<Record<RecordingKind, AdhanRecording>>> = {
-  makkah: {},
-  madinah: {
-    standard: recording(
-      'audio/adhan-madinah.mp3',
-      'standard',
-      [
-        1050, 18210, 20440, 35110, 38430, 50710, 53090, 70260, 72290, 84560, 86610, 104070, 107680, 117200,
-        119130, 132240, 134340, 143650, 145940, 159280, 161380, 175750, 177070, 186500,
-      ],
-    ),
-  },
-  egyptian: {
-    standard: recording(
-      'audio/adhan-egyptian.mp3',
-      'standard',
-      [
-        1090, 4450, 6210, 15300, 17130, 24950, 26680, 34880, 36700, 44650, 46740, 55530, 57490, 63970, 66200,
-        75950, 77980, 85260, 87050, 96740, 98560, 107370, 108640, 117040,
-      ],
-    ),
-    fajr: recording(
-      'audio/adhan-egyptian-fajr.mp3',
-      'fajr',
-      [
-        2460, 14020, 15520, 27890, 31170, 40910, 43420, 57470, 59380, 71870, 74470, 89080, 89800, 99400,
-        101800, 116330, 117890, 126460, 129000, 144350, 145690, 154740, 156680, 165750, 167220, 178230,
-        179290, 189970,
-      ],
-    ),
-  },
-};
-
 /** The dua after the adhan, line by line. The credit names the reciter and where the recording is from. */
 export const DUA_RECORDING = {
   file: 'audio/dua-after-adhan.mp3',
@@ -137,18 +102,13 @@ export const ADHAN_AUDIO = { standard: { uri: 'adhan_standard' }, fajr: { uri: '
 /** Fajr's adhan has a phrase of its own. */
 export const recordingKind = (prayer: FardPrayer): RecordingKind => (prayer === 'fajr' ? 'fajr' : 'standard');
 
-export function styleRecording(style: AdhanStyle, fajr: boolean): AdhanRecording {
-  const kind = fajr ? 'fajr' : 'standard';
-  return ADHAN_STYLE_RECORDINGS[style]?.[kind] ?? ADHAN_RECORDINGS[kind];
-}
-
 /** Which span is current: the last one that has begun, also in the pause after it; -1 before the first. */
 export function cueAt(spans: readonly { startMs: number }[], ms: number): number {
   const later = spans.findIndex(({ startMs }) => startMs > ms);
   return (later < 0 ? spans.length : later) - 1;
 }
 
-function recording(file: string, kind: RecordingKind, bounds: number[]): AdhanRecording {
+export function recording(file: string, kind: RecordingKind, bounds: number[]): AdhanRecording {
   const spans = spansOf(bounds);
   const phrases = ORDER[kind];
   if (spans.length !== phrases.length) throw new Error('adhan cues: phrase and span counts differ');

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
+import { ADHAN_STYLE_RECORDINGS } from '@/core/other-devices/adhan/style-recordings';
 import { createI18n } from '@/core/text/i18n';
-import { ADHAN_RECORDINGS, ADHAN_STYLE_RECORDINGS } from './recordings';
+import { ADHAN_RECORDINGS } from './recordings';
 import { adhanWordsView, duaView } from './words';
 
 const i18n = createI18n();

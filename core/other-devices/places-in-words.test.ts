@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { toggleBookmark, togglePageBookmark } from '@/core/document/bookmarks';
 import { defaultSettings, withQuran } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
-import { bookmarkRows, continueLabel, markWords } from './places-in-words';
+import { ayahMarks, bookmarkRows, continueLabel, markWords } from './places-in-words';
 
 const i18n = createI18n();
 
@@ -23,4 +23,16 @@ test('names what begins at an ayah, where to continue, and the bookmarks', () =>
     ['Surah Yaseen 36:1', undefined],
   ]);
   expect(rows[0].date).toBe('Friday, January 1');
+});
+
+test.each([
+  [1, 1, { quarter: { hizb: 1, quarter: 1, juz: 1 } }],
+  [2, 1, {}],
+  [2, 8, { ruku: { n: 2, of: 40 } }],
+  [2, 26, { quarter: { hizb: 1, quarter: 2 } }],
+  [2, 142, { ruku: { n: 17, of: 40 }, quarter: { hizb: 3, quarter: 1, juz: 2 } }],
+  [7, 206, { sajdah: { obligatory: false } }],
+  [96, 19, { sajdah: { obligatory: true } }],
+])('the marks of %i:%i', (surah, ayah, marks) => {
+  expect(ayahMarks(surah, ayah)).toEqual(marks);
 });

@@ -1,7 +1,29 @@
 import type { Settings } from '@/core/document/document';
 import { SURAHS } from '@/core/quran/surahs';
-import { ayahMarks } from '@/core/quran/units';
+import * as units from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
+
+/** The marks in the margin of an ayah. A ruku that opens its surah has none. */
+export function ayahMarks(surah: number, ayah: number) {
+  const ruku = startingAt(units.RUKU_STARTS, surah, ayah);
+  const quarter = startingAt(units.HIZB_QUARTER_STARTS, surah, ayah);
+  return {
+    ruku:
+      ruku && ayah > 1 ? { n: ruku - units.rukuOf(surah, 1) + 1, of: units.surahRukus(surah) } : undefined,
+    quarter: quarter
+      ? {
+          hizb: Math.ceil(quarter / 4),
+          quarter: ((quarter - 1) % 4) + 1,
+          juz: startingAt(units.JUZ_STARTS, surah, ayah),
+        }
+      : undefined,
+    sajdah: units.sajdahAt(surah, ayah),
+  };
+}
+
+/** The number of the unit that begins at an ayah. */
+const startingAt = (starts: units.Starts, surah: number, ayah: number) =>
+  starts.findIndex(([s, a]) => s === surah && a === ayah) + 1 || undefined;
 
 /** Names the ruku and the hizb that begin at an ayah, and its prostration; "" for what there isn't. */
 export function markWords(surah: number, ayah: number, { t, number }: Pick<I18n, 't' | 'number'>) {

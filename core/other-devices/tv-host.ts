@@ -2,8 +2,8 @@ import type { Settings } from '@/core/document/document';
 import { isRecord, type UnknownRecord } from '@/core/json';
 import type { RemoteMessage, TvState } from '@/core/tv/messages';
 import type { TvIdentity } from '@/core/tv/pairing';
-import { applyPatch, patchIsStale } from '@/core/tv/patches';
 import { type RemoteEnvelope, seal, unseal } from '@/core/tv/seal';
+import { applyPatch, patchIsStale } from './tv-patches';
 
 type RemoteHostPorts = {
   identity: () => TvIdentity | null;

@@ -68,18 +68,6 @@ test('pages and juz of the printed mushaf', () => {
   expect([units.manzilOf(4, 176), units.manzilOf(5, 1), units.rukuOf(2, 8)]).toEqual([1, 2, 3]);
 });
 
-test.each([
-  [1, 1, { quarter: { hizb: 1, quarter: 1, juz: 1 } }],
-  [2, 1, {}],
-  [2, 8, { ruku: { n: 2, of: 40 } }],
-  [2, 26, { quarter: { hizb: 1, quarter: 2 } }],
-  [2, 142, { ruku: { n: 17, of: 40 }, quarter: { hizb: 3, quarter: 1, juz: 2 } }],
-  [7, 206, { sajdah: { obligatory: false } }],
-  [96, 19, { sajdah: { obligatory: true } }],
-])('the marks of %i:%i', (surah, ayah, marks) => {
-  expect(units.ayahMarks(surah, ayah)).toEqual(marks);
-});
-
 test('words are counted by ayah and by stretch', () => {
   expect([1, 2, 3, 4, 5, 6, 7].map((ayah) => ayahWords(1, ayah))).toEqual([4, 4, 2, 3, 4, 3, 9]);
   expect(everyAyah.reduce((sum, ref) => sum + ayahWords(ref.surah, ref.ayah), 0)).toBe(units.quranWords());

@@ -119,23 +119,6 @@ export function sajdahAt(surah: number, ayah: number) {
   return sajdah && { obligatory: sajdah[2] === 1 };
 }
 
-/** The marks in the margin of an ayah. A ruku that opens its surah has none. */
-export function ayahMarks(surah: number, ayah: number) {
-  const ruku = startingAt(RUKU_STARTS, surah, ayah);
-  const quarter = startingAt(HIZB_QUARTER_STARTS, surah, ayah);
-  return {
-    ruku: ruku && ayah > 1 ? { n: ruku - rukuOf(surah, 1) + 1, of: surahRukus(surah) } : undefined,
-    quarter: quarter
-      ? {
-          hizb: Math.ceil(quarter / 4),
-          quarter: ((quarter - 1) % 4) + 1,
-          juz: startingAt(JUZ_STARTS, surah, ayah),
-        }
-      : undefined,
-    sajdah: sajdahAt(surah, ayah),
-  };
-}
-
 /** The place of an ayah in the whole Quran, counted from 0; an address outside it gives the nearest. */
 export function ayahIndex(surah: number, ayah: number) {
   const s = clamp(surah, 1, 114);
@@ -183,13 +166,6 @@ const key = (surah: number, ayah: number) => surah * 1000 + ayah;
 
 function unitOf(starts: Starts, surah: number, ayah: number) {
   return lastWhere(starts.length, (row) => key(...starts[row]) <= key(surah, ayah)) + 1;
-}
-
-/** The unit that begins with this very ayah. */
-function startingAt(starts: Starts, surah: number, ayah: number) {
-  const unit = unitOf(starts, surah, ayah);
-  const [s, a] = starts[unit - 1];
-  return s === surah && a === ayah ? unit : undefined;
 }
 
 function portionsOf(starts: Starts, unit: number): Portion[] {

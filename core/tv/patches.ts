@@ -4,21 +4,8 @@ import { migrateSettings } from '@/core/document/migrate';
 import { isRecord, type UnknownRecord } from '@/core/json';
 import { masjidMaySend } from '@/core/masjid/in-force';
 import type { TextKey } from '@/core/text/en';
-import { settingsRevision } from './seal';
 
 // To change a TV's settings, the phone sends the whole document, made from the one that the TV last sent.
-
-export const patchIsStale = (settings: Settings, { base }: { base?: unknown }) =>
-  base !== settingsRevision(settings);
-
-type Patched = { ok: true; settings: Settings } | { ok: false; error: 'stale' | 'invalid' };
-
-/** Applies a patch on the TV. The TV can't be set up this way, only on its own screen. */
-export function applyPatch(now: Settings, patch: { base?: unknown; settings?: unknown }): Patched {
-  if (patchIsStale(now, patch)) return { ok: false, error: 'stale' };
-  if (!isRecord(patch.settings)) return { ok: false, error: 'invalid' };
-  return { ok: true, settings: settingsAfterPatch(now, patch.settings) };
-}
 
 /** The settings as the TV stores them. */
 export function settingsAfterPatch(now: Settings, sent: object): Settings {

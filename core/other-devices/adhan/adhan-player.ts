@@ -1,6 +1,7 @@
-import { DUA_RECORDING, styleRecording } from '@/core/adhan/recordings';
+import { DUA_RECORDING } from '@/core/adhan/recordings';
 import type { AdhanStyle } from '@/core/document/terms';
 import type { FardPrayer } from '@/core/prayer/terms';
+import { styleRecording } from './style-recordings';
 
 // Plays the adhan on a TV or another screen in a room, and silences its other sounds meanwhile.
 
