@@ -1,3 +1,4 @@
+// The first word of a key names its file in `en/`. Put new texts into the plain file, not into one with `r2` or `r3`.
 import { about } from '@/core/text/en/about';
 import { adhan } from '@/core/text/en/adhan';
 import { adhanRecord } from '@/core/text/en/adhan-record';
