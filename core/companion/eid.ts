@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { noMasjid } from '@/core/document/masjid';
+import { hasMasjid, noMasjid } from '@/core/document/masjid';
 import type { EidOccasion } from '@/core/document/masjid-terms';
 import { type EidSession, type EidVenue, eidGoingIndex } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
@@ -7,13 +7,7 @@ import { masjidTimeOn } from '@/core/masjid/day';
 import { directionsToAddress, directionsUrl } from '@/core/masjid/directions';
 import { pointOf } from '@/core/masjid/directory';
 import { eidOf } from '@/core/masjid/eid';
-import {
-  effectiveMasjid,
-  hasMasjid,
-  masjidOutOfReach,
-  masjidZone,
-  withEffectiveMasjid,
-} from '@/core/masjid/in-force';
+import { effectiveMasjid, masjidOutOfReach, masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { chooseEidSession } from '@/core/masjid/marks';
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, todayAt, toLocalDate } from '@/core/prayer/civil-date';

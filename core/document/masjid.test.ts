@@ -156,16 +156,18 @@ test('lists keep their caps: the earliest changes and eid sessions, the latest s
   );
 });
 
-test('a saved masjid is known by a name, a place or the address of its times', () => {
+test('a saved masjid is known by a name, a place, the address of its times or times that were typed', () => {
   const savedAt = '2026-01-01T00:00:00.000Z';
   const saved = [
     { masjid: {}, savedAt },
     { masjid: { source: damaged.source }, savedAt },
     { masjid: { place: damaged.place }, savedAt },
+    { masjid: { iqamah: { isha: { mode: 'after', minutes: 15 } } }, savedAt },
+    { masjid: {}, friday: { prayer: 780 }, savedAt },
     { masjid: null, friday: { masjid: 'Noor' }, savedAt },
     { masjid: {}, friday: { masjid: 'Noor' }, savedAt: 'then' },
   ];
-  expect(savedMasjids(saved)).toHaveLength(2);
+  expect(savedMasjids(saved)).toHaveLength(4);
 });
 
 test('the masjid of today needs its directory entry and its last day', () => {

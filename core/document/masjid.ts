@@ -17,7 +17,7 @@ import {
   truncatedText,
   zoneName,
 } from '@/core/document/fields';
-import { perPrayer } from '@/core/prayer/terms';
+import { FARD, perPrayer } from '@/core/prayer/terms';
 import {
   IQAMAH_CHIME_OPTIONS,
   MASJID_ADDRESS_MAX,
@@ -171,6 +171,13 @@ export const masjidOf = v.parser(masjidSchema);
 /** No masjid, or one without any details yet. */
 export const noMasjid = (): MasjidState => v.parse(masjidFieldsSchema, {});
 
+export const iqamahKnown = ({ iqamah }: MasjidState) => FARD.some((prayer) => iqamah[prayer].mode !== 'off');
+
+/** Whether the user has a masjid. Its times alone are enough: they can be typed without a name. */
+export function hasMasjid({ masjid, friday }: { masjid: MasjidState; friday: FridaySettings }): boolean {
+  return Boolean(friday.masjid || masjid.place || friday.sessions.length > 0 || iqamahKnown(masjid));
+}
+
 /** A masjid that the user followed before, with all that they typed for it. */
 export type SavedMasjid = v.InferOutput<typeof savedMasjidSchema>;
 const savedMasjidSchema = v.pipe(
@@ -180,7 +187,7 @@ const savedMasjidSchema = v.pipe(
     taraweeh: orNull(minuteOfDay),
     savedAt: dateTimeText,
   }),
-  v.check(({ masjid, friday }) => Boolean(friday.masjid || masjid.place || masjid.source)),
+  v.check((saved) => hasMasjid(saved) || saved.masjid.source !== null),
 );
 export const savedMasjidsSchema = v.pipe(
   listOf(savedMasjidSchema),

@@ -1,12 +1,8 @@
 import { comingJumuahTitle } from '@/core/companion/jumuah-view';
 import type { Settings } from '@/core/document/document';
+import { hasMasjid } from '@/core/document/masjid';
 import { masjidTimeOn } from '@/core/masjid/day';
-import {
-  type EffectiveMasjid,
-  effectiveMasjid,
-  hasMasjid,
-  withEffectiveMasjid,
-} from '@/core/masjid/in-force';
+import { type EffectiveMasjid, effectiveMasjid, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays, daysToFriday, todayAt, toLocalDate } from '@/core/prayer/civil-date';

@@ -5,7 +5,7 @@ import { createFriday, type FridaySettings, type IqamahRule } from '@/core/docum
 import { DAY_MS } from '@/core/numbers';
 import { type CivilDate, todayAt, zoneKnown } from '@/core/prayer/civil-date';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
-import { FARD, type FardPrayer } from '@/core/prayer/terms';
+import type { FardPrayer } from '@/core/prayer/terms';
 
 // Whose times hold: those of the masjid for today, of the user's own, or none.
 
@@ -105,12 +105,6 @@ export function listedAdhanOn(masjid: MasjidState, prayer: FardPrayer, date: Civ
 
 /** Whether the user typed over a part of the timetable. */
 export const masjidMarked = ({ masjid }: Settings, part: MasjidPart) => Boolean(masjid.marks?.[part]);
-
-export function hasMasjid({ masjid, friday }: Settings): boolean {
-  return Boolean(friday.masjid || masjid.place || friday.sessions.length > 0 || iqamahKnown(masjid));
-}
-
-export const iqamahKnown = ({ iqamah }: MasjidState) => FARD.some((prayer) => iqamah[prayer].mode !== 'off');
 
 /** A masjid that the user added and keeps private is never sent anywhere, nor is its link. */
 export const masjidMaySend = ({ masjid }: Settings) => masjid.added?.shared !== false;

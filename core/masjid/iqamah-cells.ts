@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import type { MasjidState } from '@/core/document/masjid';
+import { iqamahKnown, type MasjidState } from '@/core/document/masjid';
 import type { FridaySettings } from '@/core/document/masjid-times';
 import { tryCalculate } from '@/core/prayer/day';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
@@ -7,7 +7,7 @@ import type { I18n } from '@/core/text/i18n';
 import { formatTimeIn } from '@/core/text/zone-times';
 import { congregationStart } from './congregation';
 import { masjidDateAt } from './day';
-import { asStored, iqamahKnown, masjidZone } from './in-force';
+import { asStored, masjidZone } from './in-force';
 import { announcedIqamah } from './iqamah';
 
 export type IqamahCell = {

@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import {
+  hasMasjid,
   type MasjidPlace,
   type MasjidState,
   masjidAdded,
@@ -19,7 +20,7 @@ import {
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { type PerPrayer, perPrayer } from '@/core/prayer/terms';
 import { truncateName } from '@/core/text/truncate';
-import { hasMasjid, masjidKey, savedMasjidKey } from './in-force';
+import { masjidKey, savedMasjidKey } from './in-force';
 import { sameSite } from './web-address';
 
 // The user follows one masjid at a time. The one they give up is saved whole, and comes back with everything that

@@ -1,11 +1,11 @@
 import type { Settings } from '@/core/document/document';
-import type { MasjidState } from '@/core/document/masjid';
+import { iqamahKnown, type MasjidState } from '@/core/document/masjid';
 import type { MasjidPart } from '@/core/document/masjid-terms';
 import { DAY_MS } from '@/core/numbers';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { todayAt } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
-import { effectiveMasjid, iqamahKnown, masjidMaySend } from './in-force';
+import { effectiveMasjid, masjidMaySend } from './in-force';
 
 /** Why the masjid's times could not be read. */
 type MasjidFailureKind = 'offline' | 'site' | 'gone' | 'unreadable';

@@ -1,8 +1,9 @@
 import type { Settings } from '@/core/document/document';
+import { hasMasjid } from '@/core/document/masjid';
 import type { I18n } from '@/core/text/i18n';
 import { cityLine, type MasjidPack, masjidById } from './directory';
 import { distancesFrom, type MeasureOrigin } from './distance';
-import { addedMasjidStatus, asStored, hasMasjid, masjidOutOfReach, masjidTodayActive } from './in-force';
+import { addedMasjidStatus, asStored, masjidOutOfReach, masjidTodayActive } from './in-force';
 import { ownLead } from './row-lead';
 import { type MasjidSourceView, masjidSourceView } from './source-line';
 import { joinWithDots } from './times-text';

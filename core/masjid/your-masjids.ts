@@ -1,8 +1,8 @@
 import type { Settings } from '@/core/document/document';
-import type { MasjidState } from '@/core/document/masjid';
+import { hasMasjid, type MasjidState } from '@/core/document/masjid';
 import type { FridaySettings } from '@/core/document/masjid-times';
 import type { GeoPoint } from '@/core/prayer/geo';
-import { effectiveMasjid, hasMasjid, masjidKey, savedMasjidKey } from './in-force';
+import { effectiveMasjid, masjidKey, savedMasjidKey } from './in-force';
 import { normalizeMasjidUrl } from './web-address';
 
 export type MasjidTimes = { masjid: MasjidState; friday: FridaySettings };

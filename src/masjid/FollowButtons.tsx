@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { hasMasjid } from '@/core/document/masjid';
 import { withSavedToday } from '@/core/masjid/follow';
-import { hasMasjid } from '@/core/masjid/in-force';
 import type { PageTarget } from '@/core/masjid/page-target';
 import { withDefaultFromSaved } from '@/core/masjid/saved';
 import { forTodayText } from '@/core/masjid/your-masjids-view';
