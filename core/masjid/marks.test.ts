@@ -49,7 +49,7 @@ const typedAll = (settings: Settings, at: Date) =>
   [
     (now: Settings) => setIqamahRule(now, 'fajr', typed, at),
     (now: Settings) => setJumuahSessions(now, [{ khutbah: 840, prayer: null, label: '' }], at),
-    (now: Settings) => setTaraweeh(now, null, at),
+    (now: Settings) => setTaraweeh(now, 1290, at),
     (now: Settings) => setEidSessions(now, [session(450)], undefined, at),
   ].reduce((now, type) => type(now), settings);
 
@@ -62,7 +62,7 @@ test('what the user types stands until they follow the masjid again, which bring
     rule: { mode: 'after', minutes: 20 },
     changes: [read.masjid.changes[0], read.masjid.changes[2]],
   });
-  expect([mine.friday.khutbah, mine.ramadan.taraweeh, mine.masjid.eidPrayer]).toEqual([840, null, 450]);
+  expect([mine.friday.khutbah, mine.ramadan.taraweeh, mine.masjid.eidPrayer]).toEqual([840, 1290, 450]);
 
   const again = MASJID_MARK_PARTS.reduce(followMasjidAgain, mine);
   expect(again).toStrictEqual(read);
@@ -78,6 +78,16 @@ test('the rule of a dated change, once it holds, is the one to edit, and confirm
     'fajr',
   );
   expect(setIqamahRule(read, 'asr', { mode: 'off', minutes: 5 }, later)).toBe(read);
+});
+
+test('times that the user only confirms still follow the masjid', () => {
+  const { sessions, announced } = eidOf(read.masjid);
+  expect(setJumuahSessions(read, read.friday.sessions, monday)).toBe(read);
+  expect(setTaraweeh(read, 1260, monday)).toBe(read);
+  expect(setEidPrayer(read, 420, monday)).toBe(read);
+  expect(setEidSessions(read, sessions, announced, monday)).toBe(read);
+  const day = { occasion: 'fitr', year: 1447, day: '2026-03-21' } as const;
+  expect(setEidSessions(read, sessions, day, monday).masjid.marks).toHaveProperty('eid');
 });
 
 test('without a site there is nothing to follow again', () => {

@@ -5,6 +5,7 @@ import {
   createFriday,
   type EidAnnouncement,
   type EidSession,
+  eidSessions,
   type IqamahRule,
   type JumuahSession,
   sanitizeJumuahSessions,
@@ -43,15 +44,19 @@ export function setJumuahSessions(
   sessions: readonly JumuahSession[],
   at: Date,
 ): Settings {
+  const current = settings.friday.sessions;
+  if (isConfirmed(settings, 'jumuah', sanitizeJumuahSessions({ sessions }), current)) return settings;
   return withJumuah(markMasjidPart(settings, 'jumuah', civilDateAt(at)), sessions);
 }
 
 export function setTaraweeh(settings: Settings, minutes: number | null, at: Date): Settings {
+  if (isConfirmed(settings, 'taraweeh', minutes, settings.ramadan.taraweeh)) return settings;
   return withTaraweeh(markMasjidPart(settings, 'taraweeh', civilDateAt(at)), minutes);
 }
 
 /** The minute of the eid prayer that the user goes to. */
 export function setEidPrayer(settings: Settings, minutes: number | null, at: Date): Settings {
+  if (isConfirmed(settings, 'eid', minutes, settings.masjid.eidPrayer)) return settings;
   const marked = markMasjidPart(settings, 'eid', civilDateAt(at));
   return { ...marked, masjid: withEidPrayer(marked.masjid, minutes) };
 }
@@ -63,6 +68,10 @@ export function setEidSessions(
   announced: EidAnnouncement | undefined,
   at: Date,
 ): Settings {
+  const now = eidOf(settings.masjid);
+  const { day = null } = (announced === undefined ? now.announced : announced) ?? {};
+  const current = [eidSessions(now.sessions), now.announced?.day ?? null];
+  if (isConfirmed(settings, 'eid', [eidSessions(sessions), day], current)) return settings;
   const marked = markMasjidPart(settings, 'eid', civilDateAt(at));
   return { ...marked, masjid: withEidSessions(marked.masjid, sessions, announced) };
 }
@@ -93,6 +102,10 @@ export function disconnectMasjidSource(settings: Settings): Settings {
     return since ? markMasjidPart(result, part, since) : result;
   }, alone);
 }
+
+/** Whether the user left a part as the masjid has it. Its site then still changes it. */
+const isConfirmed = ({ masjid }: Settings, part: MasjidPart, typed: unknown, current: unknown) =>
+  !masjid.marks?.[part] && JSON.stringify(typed) === JSON.stringify(current);
 
 const sameRule = (a: IqamahRule, b: IqamahRule) =>
   a.mode === b.mode && (a.mode === 'off' || a.minutes === b.minutes);
