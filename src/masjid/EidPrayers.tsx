@@ -41,7 +41,8 @@ export function EidPrayers({ view, onChoose }: Props) {
         </View>
       )}
       {onChoose && options.length > 1 ? (
-        <Chips label={t('eid.ask')} options={options} value={going} onChange={onChoose} />
+        // Until the user has chosen, the first prayer is on: they can press it to choose it.
+        <Chips again label={t('eid.ask')} options={options} value={going} onChange={onChoose} />
       ) : (
         options.length > 0 && (
           <Text style={text.bigFigure}>{joinWithDots(options.map(({ label }) => label))}</Text>
