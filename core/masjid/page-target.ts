@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import type { I18n } from '@/core/text/i18n';
 import { type DirectoryMasjid, type MasjidPack, masjidById, pointOf } from './directory';
 import { masjidTodayActive } from './in-force';
 import { isDirectoryMasjid } from './saved';
@@ -16,6 +17,7 @@ export function pageTarget(
   pack: MasjidPack | null,
   { key, id }: { key?: string; id?: string },
   now: Date,
+  { t }: I18n,
 ): PageTarget | null {
   const all = yourMasjids(settings, now);
   const asked = id ?? (key?.startsWith('id:') ? key.slice('id:'.length) : null);
@@ -31,7 +33,7 @@ export function pageTarget(
       key: own.key,
       isToday: own.isToday,
       entry,
-      name: own.name || entry?.name || '',
+      name: own.name || entry?.name || t('masjid.yours'),
       own: { masjid: own.masjid, friday: own.friday },
       point: own.point ?? (entry && pointOf(entry)),
       website: own.website ?? entry?.website ?? null,

@@ -126,7 +126,7 @@ describe('the directory', () => {
 
 describe('the page of a masjid', () => {
   const page = (settings: Settings, key: string) => {
-    const target = pageTarget(settings, pack, { key }, now) ?? expect.fail('no masjid');
+    const target = pageTarget(settings, pack, { key }, now, i18n) ?? expect.fail('no masjid');
     return masjidPageView(now, settings, i18n, target, target.own, pack, originOf(null, settings));
   };
 
@@ -200,7 +200,7 @@ test('a directory with any part missing or of another kind breaks no screen', ()
     if (!found) return [];
     const { rows } = nearView(now, settings, i18n, found, origin, { query: '', on: [] });
     const pages = found.masjids.map(({ id }) => {
-      const target = pageTarget(settings, found, { id }, now);
+      const target = pageTarget(settings, found, { id }, now, i18n);
       return [target?.name, target && masjidPageView(now, settings, i18n, target, null, found, origin)];
     });
     return [JSON.stringify([rows.map(({ id: _, ...shown }) => shown), pages])];

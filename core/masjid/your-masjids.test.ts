@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Settings } from '@/core/document/document';
+import { createI18n } from '@/core/text/i18n';
 import {
   directoryChoice,
   withDefaultRead,
@@ -14,6 +15,7 @@ import { after, inLondon, listed, recordOf } from './sample';
 import { withAddedMasjid, withDirectoryDefault } from './saved';
 import { yourMasjids } from './your-masjids';
 
+const i18n = createI18n();
 const now = new Date('2026-03-03T09:00:00Z');
 const [noor, huda, salam] = ['noor', 'huda', 'salam'].map((id) => listed(id, { jumuah: [810, 765] }));
 const read = (id: string, minutes: number) => ({
@@ -53,7 +55,7 @@ test('the own masjid comes first, then the one of today, then those of before', 
 test('a page still finds its masjid after its key has changed', () => {
   const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [] };
   const shown = (settings: Settings, address: { key?: string; id?: string }) =>
-    pageTarget(settings, pack, address, now);
+    pageTarget(settings, pack, address, now, i18n);
   const settings = choose(inLondon(), huda, noor);
   expect(shown(settings, { id: 'noor' })).toMatchObject({ kind: 'default', key: 'id:noor', entry: noor });
   expect(shown(settings, { key: 'id:huda' })).toMatchObject({
@@ -87,10 +89,19 @@ test('a page still finds its masjid after its key has changed', () => {
   expect(shown(after, { key })).toMatchObject({ kind: 'default', name: 'Corner' });
 });
 
+test('a masjid has a page even if only times were typed for it', () => {
+  const unnamed = setIqamahRule(inLondon(), 'isha', after(15), now);
+  const { key } = yourMasjids(unnamed, now)[0];
+  expect(pageTarget(unnamed, null, { key }, now, i18n)).toMatchObject({
+    kind: 'default',
+    name: 'Your masjid',
+  });
+});
+
 test('a masjid followed by its address is the one of the directory', () => {
   const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [] };
   const linked = withLinkedDefault(inLondon(), read('noor', 10), now);
-  const page = (settings: Settings) => pageTarget(settings, pack, { id: 'noor' }, now);
+  const page = (settings: Settings) => pageTarget(settings, pack, { id: 'noor' }, now, i18n);
   expect(page(linked)).toMatchObject({ kind: 'default', entry: noor });
   // Where it was followed with the directory at hand, it has its place at once.
   expect(withLinkedDefault(inLondon(), read('noor', 10), now, noor).masjid.place).toMatchObject({

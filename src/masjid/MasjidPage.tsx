@@ -34,7 +34,7 @@ export function MasjidPage() {
   const { key, id } = useLocalSearchParams<{ key?: string; id?: string }>();
   const { status, pack } = useMasjidPack();
   const [passed, setPassed] = useState(false);
-  const target = useView((now, of) => pageTarget(of, pack, { key, id }, now), [pack, key, id]);
+  const target = useView((now, of, i18n) => pageTarget(of, pack, { key, id }, now, i18n), [pack, key, id]);
   return (
     <View testID="masjid.page" style={styles.screen}>
       {/* The name stands over the page itself until that has gone by. */}
