@@ -48,6 +48,8 @@ test('the own masjid comes first, then the one of today, then those of before', 
     until: '2026-03-03',
     friday: { sessions: [{ prayer: 765 }, { prayer: 810 }] },
   });
+  const known = withTodayRead(again, salam, read('salam', 10));
+  expect(yourMasjids(known, now)[2].masjid.iqamah.isha).toEqual(after(10));
   expect(rows(inLondon())).toEqual([]);
   expect(withDirectoryToday(three, listed('x', { lat: null }), now)).toBe(three);
 });

@@ -26,6 +26,8 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
   const inForce = effectiveMasjid(settings, now);
   const { today } = inForce;
   const isTodays = (own: OwnMasjid) => today !== null && (own.key === today.id || own.id === today.id);
+  // What is read or chosen for a saved masjid while it is today's isn't in its saved copy.
+  const current = today?.masjid && { masjid: today.masjid, friday: inForce.friday };
   const known: OwnMasjid[] = [
     ...(hasMasjid(settings)
       ? [ownOf('default', masjidKey(masjid, friday), { masjid, friday }, !today && inForce.away === null)]
@@ -33,7 +35,7 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
     ...[...savedMasjids]
       .sort((a, b) => b.savedAt.localeCompare(a.savedAt))
       .map((saved) => ownOf('saved', savedMasjidKey(saved), saved, false)),
-  ].map((own) => (isTodays(own) ? { ...own, isToday: true } : own));
+  ].map((own) => (isTodays(own) ? { ...own, ...(own.kind === 'saved' && current), isToday: true } : own));
   if (!today || known.some(isTodays)) return known;
 
   const { id, name, lat, lng, website } = today;
