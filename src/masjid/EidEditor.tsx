@@ -37,10 +37,12 @@ export function EidEditor({ open, name, onClose }: Props) {
     if (open) setDraft(eidDraft(settings.read()));
     setRefused(false);
   }
+  // The draft can hold the day of the Eid before.
+  const day = choices?.days.find((each) => each === draft.day) ?? null;
   const change = (fields: Partial<EidDraft>) => setDraft({ ...draft, ...fields });
 
   const write = (sessions: readonly EidSession[]) => {
-    const announced = choices && { occasion: choices.occasion, year: choices.year, day: draft.day };
+    const announced = choices && { occasion: choices.occasion, year: choices.year, day };
     if (!settings.update((now) => setEidSessions(now, sessions, announced, new Date()))) return;
     onClose();
     toast(t('eid.edit.saved'));
@@ -97,8 +99,8 @@ export function EidEditor({ open, name, onClose }: Props) {
                 { value: null, label: t('eid.edit.dayExpected') },
                 ...choices.days.map((day) => ({ value: day, label: eidDayLabel(day, i18n) })),
               ]}
-              value={draft.day}
-              onChange={(day) => change({ day })}
+              value={day}
+              onChange={(picked) => change({ day: picked })}
             />
           </>
         )}
