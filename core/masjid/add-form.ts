@@ -1,3 +1,5 @@
+import type { Settings } from '@/core/document/document';
+import { noMasjid } from '@/core/document/masjid';
 import { IQAMAH_AFTER_MAX, MASJID_URL_MAX, type MasjidRelation } from '@/core/document/masjid-terms';
 import { type GeoPoint, parseDegrees } from '@/core/prayer/geo';
 import { FARD, type PerPrayer, perPrayer } from '@/core/prayer/terms';
@@ -46,6 +48,9 @@ export const emptyForm = (name = ''): MasjidAddFields => ({
   relation: null,
   email: '',
 });
+
+/** The settings to check the typed times with. The user's present masjid can be in another city, with another clock. */
+export const withoutMasjid = (settings: Settings): Settings => ({ ...settings, masjid: noMasjid() });
 
 /** The masjid's position, if the form has one. */
 export function formPoint({ where, here, latitude, longitude }: MasjidAddFields): GeoPoint | null {

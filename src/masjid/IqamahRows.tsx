@@ -39,6 +39,7 @@ export function IqamahRows({ value, onChange, warn }: Props) {
       </Panel>
       <IqamahSheet
         {...editing}
+        added
         value={value[editing.prayer]}
         warn={warn}
         onClose={close}

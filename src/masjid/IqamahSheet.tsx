@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { withoutMasjid } from '@/core/masjid/add-form';
 import {
   AFTER_MAX,
   AFTER_QUICK,
@@ -31,6 +32,8 @@ type Props = {
   prayer: FardPrayer;
   value: IqamahValue | null;
   warn?: Warn;
+  /** The masjid is being added. */
+  added?: boolean;
   onClose: () => void;
   /** Null takes the iqamah away. */
   onDone: (value: IqamahValue | null) => void;
@@ -39,8 +42,11 @@ type Props = {
 /** Sets the iqamah of one prayer. */
 export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
   const { t, prayer: nameOf } = useI18n();
-  const { prayer, value, warn } = edited;
-  const first = useView((now, of) => firstIqamah(prayer, of, now), [prayer]);
+  const { prayer, value, warn, added = false } = edited;
+  const first = useView(
+    (now, of) => firstIqamah(prayer, added ? withoutMasjid(of) : of, now),
+    [prayer, added],
+  );
   const [draft, setDraft] = useState(() => sheetStart(prayer, value, first));
   const [wrong, setWrong] = useState(false);
   const [opened, setOpened] = useState({ open: false, prayer });
@@ -51,8 +57,11 @@ export function IqamahSheet({ open, onClose, onDone, ...edited }: Props) {
   const title = t('masjidAdd.sheet.title', { prayer: nameOf(prayer) });
   const warning = warn?.(prayer, sheetValue(draft)) ?? '';
   const ends = useView(
-    (now, of, i18n) => (open && draft.mode === 'at' ? iqamahEndsLine(of, now, i18n, prayer, draft.at) : ''),
-    [open, prayer, draft],
+    (now, of, i18n) =>
+      open && draft.mode === 'at'
+        ? iqamahEndsLine(added ? withoutMasjid(of) : of, now, i18n, prayer, draft.at)
+        : '',
+    [open, prayer, draft, added],
   );
   return (
     <Sheet

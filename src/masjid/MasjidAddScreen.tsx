@@ -10,6 +10,7 @@ import {
   formHasContent,
   type MasjidAddFields,
   sendsNote,
+  withoutMasjid,
 } from '@/core/masjid/add-form';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
 import { iqamahWarner } from '@/core/masjid/iqamah-warnings';
@@ -61,8 +62,10 @@ export function MasjidAddScreen() {
     if (next.where || (missing === 'name' && next.name)) setMissing(null);
   };
   const warn = useView(
-    (now, of, texts) =>
-      iqamahWarner({ ...of, friday: { ...of.friday, sessions: formDraft(fields).jumuah } }, now, texts),
+    (now, of, texts) => {
+      const friday = { ...of.friday, sessions: formDraft(fields).jumuah };
+      return iqamahWarner({ ...withoutMasjid(of), friday }, now, texts);
+    },
     [fields],
   );
   const sends = useView(
