@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { createFriday, type JumuahSession } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
-import { jumuahSessionName, jumuahSessions, jumuahTimes } from '@/core/masjid/jumuah';
+import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
 import { computePrayerContext } from '@/core/prayer/context';
 import { createI18n } from '@/core/text/i18n';
 
@@ -19,10 +19,6 @@ test('jumuah is at dhuhr until the masjid names its sessions', () => {
     { khutbah: 780, prayer: 810, label: 'Main hall' },
     { khutbah: 870, prayer: null, label: '' },
   ];
-  expect(jumuahTimes(context, withSessions(sessions))).toEqual({
-    khutbah: new Date('2026-03-13T18:00Z'),
-    prayer: new Date('2026-03-13T18:30Z'),
-  });
   expect(jumuahSessions(context, withSessions(sessions))).toEqual([
     {
       khutbah: new Date('2026-03-13T18:00Z'),

@@ -40,12 +40,6 @@ export function jumuahSessions(
   });
 }
 
-/** The first of the Friday sessions. */
-export const jumuahTimes = (context: Pick<PrayerContext, 'at' | 'today'>, settings: Settings) => {
-  const [{ khutbah, prayer }] = jumuahSessions(context, settings);
-  return { khutbah, prayer };
-};
-
 const NAMES = ['jumuah.session.1', 'jumuah.session.2', 'jumuah.session.3'] as const;
 
 /** A session's own name, or its number where there are several. */

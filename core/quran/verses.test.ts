@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
 import { bundledText } from './bundled-text';
 import { quranCardView, quranTextSize } from './verse-card';
-import { ayahOfTheDay, collectionSizes, collectionVerses, curatedVerses, verseTagged } from './verses';
+import { ayahOfTheDay, collectionSizes, collectionVerses, curatedVerses } from './verses';
 
 const verses = curatedVerses();
 const i18n = createI18n();
@@ -30,10 +30,6 @@ test('each day has its verse', () => {
   expect(on(1, true, 'hope')?.theme).toBe('hope');
   expect(on(1, true)?.tags).toContain('ramadan');
   expect(ayahOfTheDay([], new Date())).toBeNull();
-  expect([verseTagged(verses, 'jumuah')?.ref, verseTagged(verses, 'jumuah', '33:56')?.ref]).toEqual([
-    '62:9',
-    '33:56',
-  ]);
 });
 
 test('a card shows the Arabic, the translation, or both, and names the chosen collection', () => {

@@ -63,11 +63,3 @@ export function ayahOfTheDay(
   const day = Math.floor(Date.UTC(date.getFullYear(), date.getMonth(), date.getDate()) / DAY_MS);
   return candidates?.[day % candidates.length] ?? null;
 }
-
-/** The first verse with a tag; with a `ref`, that very one. */
-export const verseTagged = (
-  verses: readonly CuratedVerse[],
-  tag: CuratedVerse['tags'][number],
-  ref = '',
-): CuratedVerse | null =>
-  verses.find((verse) => verse.tags.includes(tag) && (!ref || verse.ref === ref)) ?? null;
