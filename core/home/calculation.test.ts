@@ -34,8 +34,8 @@ test('a method that gives no times here says so, and the others keep theirs', ()
 
 test('an unnamed place and a method that is no longer offered are still told', () => {
   const location = { ...defaultSettings().location, label: '' };
-  expect(methodLine(settings({ location, method: 'tehran', school: 'maliki' }), i18n)).toEqual({
+  expect(methodLine(settings({ location, method: 'tehran', school: 'maliki' }), i18n, 'An-Noor')).toEqual({
     method: 'Shia (Tehran) · Standard',
-    detail: 'Times for Custom location',
+    detail: 'Times for Custom location · iqamah from An-Noor',
   });
 });

@@ -108,14 +108,15 @@ export function calcCompare(now: Date, settings: Settings, i18n: I18n, masjid = 
   };
 }
 
-/** Names the method and the school in one line, and the place in another. */
-export function methodLine(settings: Settings, i18n: I18n): { method: string; detail: string } {
+/** Names the method and the school in one line, and in another the place, with the masjid that the iqamahs are from. */
+export function methodLine(settings: Settings, i18n: I18n, masjid = ''): { method: string; detail: string } {
+  const place = placeLabel(settings, i18n);
   return {
     method: i18n.t('home.times.method', {
       method: i18n.t(`home.calc.method.${settings.method}`),
       school: i18n.t(`home.calc.school.${asrChoiceOf(settings.school)}`),
     }),
-    detail: i18n.t('home.times.for', { place: placeLabel(settings, i18n) }),
+    detail: masjid ? i18n.t('home.times.for.iqamah', { place, masjid }) : i18n.t('home.times.for', { place }),
   };
 }
 

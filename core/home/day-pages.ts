@@ -114,7 +114,7 @@ export function dayPages(
     railSwitch:
       iqamahs && !clock ? { label: t('home.times.railIqamah'), on: settings.ambient.railIqamah } : null,
     foot: {
-      ...methodLine(settings, i18n),
+      ...methodLine(settings, i18n, home?.hasIqamah ? name : ''),
       source: sourceLine,
       change: t('home.times.change'),
     },

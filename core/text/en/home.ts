@@ -106,6 +106,7 @@ export const home = {
   'home.times.error': 'Times can’t be calculated for this day',
   'home.times.fold': 'Fold the day back into the rail',
   'home.times.for': 'Times for {place}',
+  'home.times.for.iqamah': 'Times for {place} · iqamah from {masjid}',
   'home.times.hijri': '{day} {month}',
   'home.times.iqamah.none': '—',
   'home.times.iqamah.notRead': 'Not read from the masjid’s site',
