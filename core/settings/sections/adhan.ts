@@ -18,7 +18,10 @@ export function adhanRows({ i18n, device, idleShows }: RowsContext, actions: Set
     choiceRow({
       id: 'style',
       label: t(device === 'phone' ? 'settingsR3.adhan.voice' : 'settings.style'),
-      help: (settings) => t(`settings.style.help.${settings.adhan.style}`),
+      help: ({ adhan }) => {
+        const voice = t(`settings.style.help.${adhan.style}`);
+        return device === 'phone' ? t('settingsR3.adhan.voice.help', { voice }) : voice;
+      },
       field: subfield(adhan, 'style'),
       offers: ADHAN_STYLES,
       text: (style) => t(`settings.style.${style}`),
