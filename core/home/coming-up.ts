@@ -4,12 +4,14 @@ import { type SeasonState, seasonal } from '@/core/companion/season';
 import { seasonCardView } from '@/core/companion/season-view';
 import type { Settings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
+import { jumuahSessions } from '@/core/masjid/jumuah';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { PrayerContext } from '@/core/prayer/context';
 import { tryCalculate } from '@/core/prayer/day';
 import { calendarCardView, calendarToday } from '@/core/stage/calendar';
 import type { I18n } from '@/core/text/i18n';
 import { comingEvents } from './deck';
+import { fridayLine } from './hero';
 import { homeJumuahCard } from './masjid';
 
 type ComingCard = {
@@ -64,7 +66,6 @@ function seasonCards(
   return [{ ...card, icon: 'isha', title: day, detail }];
 }
 
-/** Lists all of the masjid's times if today is Friday. */
 function fridayCard(
   { which }: SeasonState,
   context: PrayerContext | null,
@@ -73,8 +74,7 @@ function fridayCard(
   i18n: I18n,
 ): ComingCard {
   const { title, detail, known } = homeJumuahCard(now, settings, i18n);
-  const rows = known && context && which === 'jumuah' ? jumuahView(context, settings, i18n).masjid.rows : [];
-  const times = rows.map(({ label, time }) => `${label} ${time}`).join(' · ');
+  const times = known && context && which === 'jumuah' ? fridayTimes(context, settings, i18n) : '';
   return {
     icon: 'taraweeh',
     title,
@@ -83,4 +83,11 @@ function fridayCard(
     kahf: true,
     opens: known ? '/season?of=friday' : '/masjid',
   };
+}
+
+/** The masjid's times on a Friday. Of several sessions the next one: the card has no room for all. */
+function fridayTimes(context: PrayerContext, settings: Settings, i18n: I18n): string {
+  if (jumuahSessions(context, settings).length > 1) return fridayLine({ context, settings, i18n });
+  const { rows } = jumuahView(context, settings, i18n).masjid;
+  return rows.map(({ label, time }) => `${label} ${time}`).join(' · ');
 }
