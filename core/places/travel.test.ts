@@ -8,8 +8,10 @@ import {
   placeZonesFrom,
   placeZonesKept,
   stillHereAsk,
+  stillHereKey,
   timesMovedAsk,
   withPlaceZones,
+  withStillHereEnded,
   withStillHereKept,
   withTimesMovedAsked,
 } from '@/core/places/travel';
@@ -72,6 +74,10 @@ describe('whether the phone has travelled', () => {
     expect(withStillHereKept(kept, question?.key ?? '')).toBe(kept);
     const further = { zone: '', offsetMinutes: 0 };
     expect(stillHereAsk({ ...asked, device: kept, phone: further })?.key).toBe('0|41.85,-87.65');
+    const key = stillHereKey(phone, chicago);
+    expect(withStillHereEnded(kept, key)).toBe(kept);
+    const back = withStillHereEnded(kept, stillHereKey(further, chicago));
+    expect(stillHereAsk({ ...asked, device: back })?.key).toBe(key);
   });
 
   test.each([

@@ -63,9 +63,8 @@ export function withPlaceZones<Device extends Pick<TravelRecord, 'placeZone'>>(
 }
 
 /** Names a phone's zone and a place. An answer holds until one of them changes. */
-function stillHereKey(phoneZone: string, { lat, lng }: GeoPoint): string {
-  return `${phoneZone}|${lat.toFixed(2)},${lng.toFixed(2)}`;
-}
+export const stillHereKey = ({ zone, offsetMinutes }: PhoneClock, { lat, lng }: GeoPoint): string =>
+  `${zone || offsetMinutes}|${lat.toFixed(2)},${lng.toFixed(2)}`;
 
 export function stillHereAsk(ask: {
   settings: Pick<Settings, 'setupComplete' | 'followLocation' | 'location'>;
@@ -78,7 +77,7 @@ export function stillHereAsk(ask: {
   if (!settings.setupComplete || settings.followLocation) return null;
   const offsets = placeZones.map((zone) => zoneOffsetMinutes(zone, now)).filter((offset) => offset !== null);
   if (offsets.length === 0 || offsets.includes(phone.offsetMinutes)) return null;
-  const key = stillHereKey(phone.zone || String(phone.offsetMinutes), settings.location);
+  const key = stillHereKey(phone, settings.location);
   if (device.stillHereKept === key) return null;
   return { key, label: settings.location.label, diffMinutes: phone.offsetMinutes - offsets[0] };
 }
@@ -89,6 +88,13 @@ export function withStillHereKept<Device extends Pick<TravelRecord, 'stillHereKe
 ): Device {
   return device.stillHereKept === key ? device : { ...device, stillHereKept: key };
 }
+
+/** Forgets an answer once the phone is in another zone: it doesn't hold when the user is back. */
+export const withStillHereEnded = <Device extends Pick<TravelRecord, 'stillHereKept'>>(
+  device: Device,
+  key: string,
+): Device =>
+  device.stillHereKept === null || device.stillHereKept === key ? device : { ...device, stillHereKept: null };
 
 /** Once on each phone, after its place was moved: whether to follow it while the app is closed as well. */
 export function timesMovedAsk(ask: {

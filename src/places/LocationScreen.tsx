@@ -1,8 +1,9 @@
 import { Redirect, router } from 'expo-router';
 import { placeLabel } from '@/core/home/calculation';
-import { type ChosenPlace, placeNote, withChosenPlace } from '@/core/places/chosen-place';
+import { type ChosenPlace, placeNote } from '@/core/places/chosen-place';
 import { FollowClosedSwitch } from '@/src/places/FollowClosedSwitch';
 import { PlacePicker } from '@/src/places/PlacePicker';
+import { savePlace } from '@/src/places/save-place';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -19,7 +20,7 @@ export function LocationScreen() {
 
   const chosen = (place: ChosenPlace) => {
     const note = placeNote(settings.read(), place, i18n);
-    if (!settings.update((now) => withChosenPlace(now, place))) return;
+    if (!savePlace(place)) return;
     if (note) toast(note);
     router.back();
   };

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { log } from '@/core/document/log';
 import { placeLabel } from '@/core/home/calculation';
 import { isSamePlace, withPlaceFollowed } from '@/core/places/naming';
-import { placeZonesKept, withPlaceZones } from '@/core/places/travel';
+import { placeZonesKept, stillHereKey, withPlaceZones, withStillHereEnded } from '@/core/places/travel';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
 import { openCities } from '@/src/places/cities';
 import { fenceAround, stopFence } from '@/src/places/closed-task';
@@ -11,9 +11,10 @@ import { saveMove } from '@/src/places/last-move';
 import { followedMove } from '@/src/places/locate';
 import { useLocationAlways } from '@/src/places/location-always';
 import { isInForeground, onForeground } from '@/src/platform/app-state';
-import { phoneZoneName } from '@/src/state/phone-clock';
+import { phoneClock, phoneZoneName } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
+import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 
 /** Lets the screens load first after the start. */
@@ -26,6 +27,7 @@ export function PlaceFollower() {
   useFollowWhileOpen();
   useFollowClosed();
   usePlaceZone();
+  useStillHereEnds();
   return null;
 }
 
@@ -116,4 +118,11 @@ function usePlaceZone() {
     const timer = setTimeout(() => fill().catch((error) => log('place-zone-failed', error)), START_DELAY_MS);
     return () => clearTimeout(timer);
   }, [setupComplete, missing, followLocation, lat, lng]);
+}
+
+function useStillHereEnds() {
+  const key = useView((now, { location }) => stillHereKey(phoneClock(now), location));
+  useEffect(() => {
+    device.update((records) => withStillHereEnded(records, key), { quiet: true });
+  }, [key]);
 }

@@ -1,18 +1,12 @@
 import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { prayersAt } from '@/core/document/updaters';
-import {
-  type PhoneClock,
-  placeZonesKept,
-  type StillHereQuestion,
-  stillHereAsk,
-  timesMovedAsk,
-} from '@/core/places/travel';
+import { placeZonesKept, type StillHereQuestion, stillHereAsk, timesMovedAsk } from '@/core/places/travel';
 import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
-import { deviceZoneName, zoneOffsetMinutes } from '@/core/prayer/civil-date';
 import { movedThisRun } from '@/src/places/last-move';
 import { useLocationAlways } from '@/src/places/location-always';
 import { StillHereSheet } from '@/src/places/StillHereSheet';
 import { TimesMovedSheet } from '@/src/places/TimesMovedSheet';
+import { phoneClock } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
 
@@ -97,9 +91,4 @@ function useWaitingQuestion() {
     },
     [records, move, closedPossible],
   );
-}
-
-function phoneClock(now: Date): PhoneClock {
-  const zone = deviceZoneName();
-  return { zone, offsetMinutes: zoneOffsetMinutes(zone, now) ?? -now.getTimezoneOffset() };
 }

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
-import { type ChosenPlace, withChosenPlace } from '@/core/places/chosen-place';
+import type { ChosenPlace } from '@/core/places/chosen-place';
 import type { AsrChoice } from '@/core/prayer/asr';
 import {
   adhanStepNeeded,
@@ -15,6 +15,7 @@ import {
   withAsrAnswer,
 } from '@/core/shell/first-run';
 import { askForExactAlarmsNow } from '@/src/adhan/exact-alarms';
+import { savePlace } from '@/src/places/save-place';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { useBack } from '@/src/platform/back';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
@@ -75,7 +76,9 @@ export function FirstRun() {
     return saved;
   };
   const placeChosen = async (place: ChosenPlace) => {
-    if (save((now) => withChosenPlace(now, place))) setStep(stepAfterPlace(await refreshAsk()));
+    const saved = savePlace(place);
+    setRefused(!saved);
+    if (saved) setStep(stepAfterPlace(await refreshAsk()));
   };
 
   const turnOn = async () => {

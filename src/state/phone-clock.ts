@@ -1,4 +1,11 @@
-import { deviceTimeZone, deviceZoneChanged, zoneNameOf } from '@/core/prayer/civil-date';
+import type { PhoneClock } from '@/core/places/travel';
+import {
+  deviceTimeZone,
+  deviceZoneChanged,
+  deviceZoneName,
+  zoneNameOf,
+  zoneOffsetMinutes,
+} from '@/core/prayer/civil-date';
 import { uses24HourClock } from '@/src/platform/device-clock';
 
 export const readPhoneHour12 = (): boolean => phoneHour12(uses24HourClock(), localeHourCycle());
@@ -31,6 +38,11 @@ export function phoneZone(at = new Date()): string {
 
 /** Without the offset, or "". */
 export const phoneZoneName = (at = new Date()): string => zoneNameOf(phoneZone(at).replace(/\|[^|]*$/, ''));
+
+export function phoneClock(now: Date): PhoneClock {
+  const zone = deviceZoneName();
+  return { zone, offsetMinutes: zoneOffsetMinutes(zone, now) ?? -now.getTimezoneOffset() };
+}
 
 function localeHourCycle(): string | undefined {
   try {
