@@ -10,7 +10,7 @@ export const travel = {
   'travel.moved.closedBody':
     'Velmo can also move them while it is closed, when this phone has travelled more than 20 km. Your location stays on this phone.',
   'travel.moved.done': 'On. Velmo follows this phone also while it is closed.',
-  'travel.moved.fine': 'Asked once. The switch stays in Settings → Location.',
+  'travel.moved.fine': 'Asked once. The switch stays in Settings → Place and prayer times.',
   'travel.moved.later': 'Not now',
   'travel.moved.title': 'Prayer times moved to {city}',
   'travel.moved.title.plain': 'Prayer times moved to where you are',
