@@ -144,6 +144,10 @@ test('the resume place and the active reading are one place', () => {
   expect(quranOf({ readings, reading: 'b', resume: { surah: 36, ayah: 5 } })).toMatchObject({
     readings: [{ surah: 2 }, { surah: 36, ayah: 5 }],
   });
+  // There is no such ayah: the reading stays where it is.
+  expect(quranOf({ readings, reading: 'b', resume: { surah: 36, ayah: 500 } })).toMatchObject({
+    resume: { surah: 3, ayah: 1 },
+  });
   expect(quranOf({ resume: { surah: 36, ayah: 5 } })).toMatchObject({
     reading: null,
     resume: { surah: 36, ayah: 5 },

@@ -7,16 +7,15 @@ import {
   notesSchema,
   plansSchema,
   playlistsSchema,
-  readingPlaceSchema,
   readingsSchema,
   yearlyOptInSchema,
 } from './reading';
 
-test('a mark stands at an ayah that exists; where somebody reads is mended to the nearest one', () => {
+test('a mark stands at an ayah that exists; a reading is mended to the nearest one', () => {
   const read = (surah: unknown, ayah: unknown) => {
     const place = { surah, ayah };
-    const reading = v.safeParse(readingPlaceSchema, place);
-    return [v.is(ayahRecord({}), place), reading.success && `${reading.output.surah}:${reading.output.ayah}`];
+    const [reading] = v.parse(readingsSchema, [{ id: 'a', name: 'a', ...place }]);
+    return [v.is(ayahRecord({}), place), reading !== undefined && `${reading.surah}:${reading.ayah}`];
   };
   expect(read(2, 286)).toEqual([true, '2:286']);
   expect(read(18, 219)).toEqual([false, '18:110']);

@@ -57,15 +57,8 @@ export const ayahRecord = <Entries extends v.ObjectEntries>(entries: Entries) =>
     v.check((at) => isAyah((at as ReadingPlace).surah, (at as ReadingPlace).ayah)),
   );
 
-/** As `ayahRecord`, but moves to the nearest ayah instead of dropping the record: the user's place must not get lost. */
-const readAt = <Entries extends v.ObjectEntries>(entries: Entries) =>
-  v.pipe(
-    record({ surah: v.pipe(v.number(), v.integer()), ayah: v.pipe(v.number(), v.integer()), ...entries }),
-    v.transform((at) => ({ ...at, ...nearestAyah((at as ReadingPlace).surah, (at as ReadingPlace).ayah) })),
-  );
-
 export type ReadingPlace = { surah: number; ayah: number };
-export const readingPlaceSchema = readAt({});
+export const readingPlaceSchema = ayahRecord({});
 
 /** A bookmark with a page marks the whole page, and its ayah is the first one there. */
 export type Bookmark = v.InferOutput<typeof bookmarkSchema>;
@@ -84,11 +77,17 @@ export const bookmarksSchema = v.pipe(
 
 /** A named place to continue reading from. The user can have several, such as a khatmah and a tafsir. */
 export type Reading = ReadingPlace & { id: string; name: string; color: (typeof READING_COLORS)[number] };
-const readingSchema = readAt({
-  id: userItemId,
-  name: nonEmpty(trimmedText(READING_NAME_MAX)),
-  color: optional(v.picklist(READING_COLORS)),
-});
+const readingSchema = v.pipe(
+  record({
+    surah: v.pipe(v.number(), v.integer()),
+    ayah: v.pipe(v.number(), v.integer()),
+    id: userItemId,
+    name: nonEmpty(trimmedText(READING_NAME_MAX)),
+    color: optional(v.picklist(READING_COLORS)),
+  }),
+  // An ayah that doesn't exist becomes the nearest one: the user's place must not get lost.
+  v.transform((reading) => ({ ...reading, ...nearestAyah(reading.surah, reading.ayah) })),
+);
 
 export const readingsSchema = v.pipe(
   listOf(readingSchema),
