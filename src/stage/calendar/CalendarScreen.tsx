@@ -185,7 +185,8 @@ function Unavailable({ offset, showMonth }: CalendarState) {
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { paddingHorizontal: 16, gap: 12 },
+  // Keeps the Moon's label out of the title bar's fade.
+  content: { paddingHorizontal: 16, paddingTop: 14, gap: 12 },
   month: { paddingTop: 24 },
   moon: { position: 'absolute' },
   /** The ground keeps the small numbers and the legend readable over a bright sky. */
