@@ -7,6 +7,8 @@ import { useView } from '@/src/state/use-view';
 import type { StageModel } from '../use-stage';
 
 const CLIP_MAX_BYTES = 16_000_000;
+/** By then the phone has told whether it reduces motion, and if so no clip is played. */
+const START_DELAY_MS = 1000;
 
 export const clips = clipCache({
   files,
@@ -21,6 +23,9 @@ export const clips = clipCache({
 export function useClipDownloads(model: StageModel, render: FalakRender, folder: string, wanted: boolean) {
   const order = useView((now) => clipOrder(model.viewAt(now).context), [model]);
   useEffect(() => {
-    if (wanted) clips.falakClipFetch(order.map((prayer) => falakClipUrl(render, prayer, folder)));
+    if (!wanted) return;
+    const fetch = () => clips.falakClipFetch(order.map((prayer) => falakClipUrl(render, prayer, folder)));
+    const timer = setTimeout(fetch, START_DELAY_MS);
+    return () => clearTimeout(timer);
   }, [wanted, order, render, folder]);
 }
