@@ -28,7 +28,7 @@ export function QiblaDial({ view: { bearing, heading, facing, spoken }, size }: 
   const kaaba = size * KAABA_BOX;
   const gem = size * GEM_BOX;
   return (
-    <View role="img" aria-label={spoken} testID="qibla.dial" style={{ width: size, height: size }}>
+    <View accessible role="img" aria-label={spoken} testID="qibla.dial" style={{ width: size, height: size }}>
       <Animated.View
         style={[styles.layer, styles.glow, { borderRadius: size / 2 }, fadeStyle(facing, GLOW_MS)]}
       />

@@ -49,6 +49,7 @@ export function ShareCard({ content, onCopy, onDone }: Props) {
             ref={card}
             testID="reader.share.card"
             collapsable={false}
+            accessible
             role="img"
             aria-label={t('reader.r2.share.card', { ref: content.reference })}
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}

@@ -70,7 +70,12 @@ const TIME_WIDTH = 92;
 function Time({ name, time }: AdhanStepView['times'][number]) {
   const flexBasis = TIME_WIDTH * useFontScale();
   return (
-    <View role="group" aria-label={time ? `${name} ${time}` : name} style={[styles.time, { flexBasis }]}>
+    <View
+      accessible
+      role="group"
+      aria-label={time ? `${name} ${time}` : name}
+      style={[styles.time, { flexBasis }]}
+    >
       <Text style={text.detail}>{name}</Text>
       <Text style={text.figure}>{time || '·'}</Text>
     </View>

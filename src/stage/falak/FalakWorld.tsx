@@ -32,6 +32,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
     previewTime,
     `${hero.label} ${hero.name} ${hero.begins.time}`,
     line,
+    hintText,
   ]
     .filter(Boolean)
     .join('. ');
@@ -40,6 +41,7 @@ export function FalakWorld({ frame, model }: WorldProps) {
       <View testID="home.falak.dial" style={styles.fill}>
         <View
           testID="home.falak.words"
+          accessible
           role="img"
           aria-label={description}
           pointerEvents="none"
