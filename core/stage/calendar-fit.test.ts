@@ -19,8 +19,8 @@ test.each([
   ['a tall phone shows large days and all events', 915, 120, 90, false, { cell: 50, events: 2 }],
   ['a short one gives up its events', 640, 120, 90, false, { cell: 34, events: 0 }],
   ['a shorter one scrolls', 560, 120, 90, false, { cell: 33, events: 2, scroll: true }],
-  ['on its side, the heading stands beside', 412, 60, 60, true, { cell: 37, events: 1, beside: true }],
-  ['lower still, the days shrink', 350, 60, 60, true, { cell: 27, events: 0, beside: true, inline: true }],
+  ['on its side, the heading stands beside', 412, 60, 60, true, { cell: 36, events: 1, beside: true }],
+  ['lower still, the days shrink', 350, 60, 60, true, { cell: 25, events: 0, beside: true, inline: true }],
   [
     'with no room at all it scrolls beside its heading',
     280,

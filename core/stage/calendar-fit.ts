@@ -6,10 +6,13 @@ export const CALENDAR_CELL_NEED = { phone: 33, tablet: 44 } as const;
 export const CALENDAR_CELL_INLINE = 20;
 const CALENDAR_CELL_MOST = { phone: 50, tablet: 70 } as const;
 
-/** Room around the heading and the weekdays, around a heading beside the grid, and around that grid. */
+/**
+ * Room around the heading and the weekdays, around a heading beside the grid, and around that grid, which ends above the
+ * deck's handle.
+ */
 export const CALENDAR_HEAD_AROUND = 68;
 export const CALENDAR_SIDE_AROUND = 30;
-export const CALENDAR_GRID_AROUND = 38;
+export const CALENDAR_GRID_AROUND = 48;
 
 export const CALENDAR_GRID_WEEKS = 6;
 export const CALENDAR_EVENTS_ROOM = 2;
@@ -102,7 +105,8 @@ export function calendarFit(
   const side = room - CALENDAR_SIDE_AROUND - sizes.heading;
   if (cell < CALENDAR_CELL_INLINE || side < 0)
     return { ...layout, cell: CALENDAR_CELL_INLINE, beside: true, inline: true, scroll: true };
-  const fitting = sizes.event > 0 ? Math.floor((side - EVENTS_GAP) / sizes.event) : events;
+  const gap = tablet ? EVENTS_GAP : 0;
+  const fitting = sizes.event > 0 ? Math.floor((side - gap) / sizes.event) : events;
   return {
     ...layout,
     cell: Math.min(most, cell),
@@ -139,8 +143,8 @@ export function calendarDrawn(
 ) {
   const rows = Math.max(1, weeks);
   const grid = rows * cell + WEEK_GAP * (rows - 1);
-  const list = events > 0 ? EVENTS_GAP + events * event : 0;
+  const list = events * event;
   return beside
     ? Math.max(CALENDAR_SIDE_AROUND + heading + list, CALENDAR_GRID_AROUND + weekdays + grid)
-    : head - EVENTS_GAP + grid + list;
+    : head - EVENTS_GAP + grid + (events > 0 ? EVENTS_GAP + list : 0);
 }

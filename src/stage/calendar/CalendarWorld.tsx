@@ -144,7 +144,7 @@ export function CalendarWorld({ frame }: WorldProps) {
       tablet={tablet}
       shift={shift}
       scrolls={!fit.scroll}
-      style={(fit.events > 0 || fit.scroll) && styles.events}
+      style={(fit.scroll || (fit.beside ? wide : fit.events > 0)) && styles.events}
       onEventHeight={onHeight.event}
     />
   );
