@@ -5,6 +5,7 @@ import { type CivilDate, clockDiffers, todayAt } from '@/core/prayer/civil-date'
 import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import { METHODS, type Method, type School } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
+import { placeCity } from '@/core/text/place-city';
 
 // The sheet on the calculation: how the prayer times are worked out, and what another method or school would give
 // today.
@@ -127,6 +128,13 @@ export const placeLabel = ({ location }: Settings, { t }: I18n): string =>
 export const placeWithClock = (now: Date, settings: Settings, i18n: I18n): string => {
   const place = placeLabel(settings, i18n);
   return clockDiffers(settings.location.zone ?? '', now) ? i18n.t('clock.phone', { place }) : place;
+};
+
+/** As `placeWithClock`, for a single line: beside the words on the clock there is only room for the city. */
+export const cityWithClock = (now: Date, settings: Settings, i18n: I18n): string => {
+  const place = placeLabel(settings, i18n);
+  const city = placeCity(place, i18n) ?? place;
+  return clockDiffers(settings.location.zone ?? '', now) ? i18n.t('clock.phone', { place: city }) : place;
 };
 
 /** Calculates the day by another method and school, with the user's own corrections. Null if that isn't possible. */

@@ -15,9 +15,10 @@ import {
   withStillHereKept,
   withTimesMovedAsked,
 } from '@/core/places/travel';
-import { placeCity, stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
+import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
 import { computePrayerContext } from '@/core/prayer/context';
 import { createI18n } from '@/core/text/i18n';
+import { placeCity } from '@/core/text/place-city';
 
 const now = new Date('2026-03-10T18:00Z');
 const chicago = { label: 'Chicago, Illinois', lat: 41.85, lng: -87.65, zone: 'America/Chicago' };

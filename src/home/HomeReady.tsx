@@ -2,7 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
-import { placeWithClock } from '@/core/home/calculation';
+import { cityWithClock } from '@/core/home/calculation';
 import { homeMasjidView } from '@/core/home/masjid';
 import { useTravelAsk } from '@/src/places/use-travel-ask';
 import { useBack } from '@/src/platform/back';
@@ -53,7 +53,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
   const fades = useHomeFades({ lift, range, unfolded: dayPanel.progress, isDayFull: full, tablet });
 
   const place = usePlaceLine();
-  const placeName = useView(placeWithClock);
+  const placeName = useView(cityWithClock);
   const travel = useTravelAsk();
   const masjid = useView(
     (now, settings, i18n) => {

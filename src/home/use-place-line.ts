@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { placeLabel, placeWithClock } from '@/core/home/calculation';
+import { cityWithClock, placeLabel } from '@/core/home/calculation';
 import { withPlaceOf } from '@/core/places/naming';
 import { movedThisRun } from '@/src/places/last-move';
 import { type LocateOutcome, locateNow } from '@/src/places/locate';
@@ -14,7 +14,7 @@ export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
   const i18n = useI18n();
   const { t } = i18n;
   const place = useView((_, settings, i18n) => placeLabel(settings, i18n));
-  const line = useView(placeWithClock);
+  const line = useView(cityWithClock);
   const [note, setNote] = useState<string | null>(null);
   const busy = useRef(false);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
