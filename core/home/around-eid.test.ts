@@ -125,6 +125,13 @@ test.each([
   }
 });
 
+test('far from their masjid, a user’s stage still has the season of its days', () => {
+  const around = { person: fasting, device: defaultDeviceRecords(), notificationsOn: true, worlds: [] };
+  const seasonOn = (date: CivilDate) =>
+    stageView(prayersAt(zoneInstant(date, 15 * 60, ZONE), visiting), visiting, i18n, around).season;
+  expect([seasonOn(addDays(EID, -1)), seasonOn(EID)]).toEqual(['ramadan', 'season']);
+});
+
 test('on every Friday all places give the masjid’s time, and the way to it leads to Friday’s page', () => {
   for (const date of daysFrom(LAST_WEEK, END)) {
     const noon = zoneInstant(date, 12 * 60 + 30, ZONE);

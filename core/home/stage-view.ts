@@ -8,7 +8,6 @@ import type { DeviceRecords, PersonRecords } from '@/core/document/records';
 import type { StageKind } from '@/core/document/terms';
 import { pendingAdhanAt, silentWithoutNotifications } from '@/core/home/adhan';
 import { type HomeView, homeView } from '@/core/home/view';
-import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import type { PrayerContext } from '@/core/prayer/context';
 import { selectStage, stageKinds } from '@/core/stage/selection';
 import type { I18n } from '@/core/text/i18n';
@@ -19,8 +18,6 @@ export type StageView = {
   names: string[];
   index: number;
   season: SeasonState['which'];
-  /** The settings with the masjid that is in force now. */
-  eff: Settings;
   view: HomeView;
   /** "" for none. */
   pills: { day: string; quiet: string };
@@ -43,9 +40,8 @@ export function stageView(
 ): StageView {
   const { at } = context;
   const { ambient } = settings;
-  const eff = withEffectiveMasjid(settings, at);
   const fastPaused = isFastPaused(at, settings, person);
-  const season = seasonal(context, eff);
+  const season = seasonal(context, settings);
 
   const wanted = (['ayah', 'names', 'falak', 'calendar'] as const).filter(
     (kind) => ambient[kind] && worlds.includes(kind),
@@ -67,7 +63,6 @@ export function stageView(
     names: kinds.map((kind) => i18n.t(`stage.mode.${(kind === 'season' && season.which) || kind}`)),
     index: Math.max(0, kinds.indexOf(chosen)),
     season: season.which,
-    eff,
     view: homeView(context, silentWithoutNotifications(settings, notificationsOn), i18n, {
       device,
       fastPaused,

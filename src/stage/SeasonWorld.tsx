@@ -32,9 +32,9 @@ export function SeasonWorld({ frame, model }: WorldProps) {
   const above = top + (compact ? 4 : MOON_TOP + moon.size + 4);
   const records = person.use();
   const view = useView(
-    (now, _, i18n) => {
-      const { context, eff } = model.viewAt(now);
-      return seasonWorldView(context, eff, i18n, records);
+    (now, settings, i18n) => {
+      const { context } = model.viewAt(now);
+      return seasonWorldView(context, settings, i18n, records);
     },
     [model, records],
   );

@@ -15,7 +15,7 @@ import { type Carousel, useCarousel } from './use-carousel';
 import { type Worlds, WorldsContext } from './worlds';
 
 /** The stage without what changes every minute. `viewAt` returns that as well. */
-export type StageModel = Omit<StageView, 'view' | 'eff'> & {
+export type StageModel = Omit<StageView, 'view'> & {
   viewAt: (now: Date) => StageView & { context: PrayerContext };
   worlds: Worlds;
   carousel: Carousel;
@@ -54,7 +54,7 @@ export function useStage(): StageModel {
   );
   const stage = useView(
     (now) => {
-      const { context: _, view: __, eff: ___, ...lasting } = viewAt(now);
+      const { context: _, view: __, ...lasting } = viewAt(now);
       return lasting;
     },
     [viewAt],

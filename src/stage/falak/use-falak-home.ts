@@ -41,9 +41,9 @@ export function useFalakHome({ frame, model, onStage, inRotation }: WorldProvide
   }, [moment, hideMoonChip]);
 
   const home = useView(
-    (now, _, i18n) => {
-      const { context, eff, view } = model.viewAt(now);
-      const shown = falakHome(context, eff, i18n, { preview, moment, inRegion });
+    (now, settings, i18n) => {
+      const { context, view } = model.viewAt(now);
+      const shown = falakHome(context, settings, i18n, { preview, moment, inRegion });
       const { gems } = shown.view;
       return { ...shown, gems: preview ? gems : gemsAsOnRail(gems, view.rail.slots) };
     },

@@ -5,6 +5,7 @@ import { type Dial, draggedMoment, type FalakPreview, tappedMoment } from '@/cor
 import { falakHourAngle } from '@/core/stage/falak/sky';
 import { type FalakMoment, falakBeginMoment } from '@/core/stage/falak/view';
 import { playHaptic } from '@/src/platform/haptics';
+import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { ClockContext } from '@/src/ui/clock';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
@@ -45,8 +46,8 @@ export function usePreview({ model, isLive, inRegion, reducedMotion }: Options) 
     showPrayer: (prayer: FardPrayer) => {
       stopGlide();
       setMoment(null);
-      const { context, eff } = stageNow();
-      setPreview({ kind: 'tap', id: Date.now(), at: tappedMoment(prayer, context, eff) });
+      const { context } = stageNow();
+      setPreview({ kind: 'tap', id: Date.now(), at: tappedMoment(prayer, context, settings.read()) });
       timer.start(PREVIEW_MS, actions.backToNow);
     },
     holdRing: () => {
