@@ -58,9 +58,25 @@ test('a masjid followed for one day decides on that day alone', () => {
     { day: 1, month: 10, year: 1447 },
     { day: 1, month: 10, year: 1447 },
   ]);
-  const own = { ...settings(null), masjid: announcing('fitr', 1447, '2026-03-19') };
+  const own = {
+    ...settings(announcing('fitr', 1447, '2026-03-20')),
+    masjid: announcing('fitr', 1447, '2026-03-19'),
+  };
   expect(hijri('2026-03-19', own)).toEqual({ day: 30, month: 9, year: 1447 });
   expect(hijri('2026-03-20', own)).toEqual({ day: 2, month: 10, year: 1447 });
+});
+
+test('a masjid followed for one day that has announced no Eid moves no day', () => {
+  const guest = { id: 'm2', name: 'At work', lat: 52, lng: 0, until: '2026-03-20' };
+  for (const masjid of [null, {}]) {
+    const settings = {
+      ...defaultSettings(),
+      masjid: announcing('fitr', 1447, '2026-03-21'),
+      masjidToday: masjidToday({ ...guest, masjid }),
+    };
+    expect(hijri('2026-03-20', settings)).toEqual({ day: 30, month: 9, year: 1447 });
+    expect(hijri('2026-03-21', settings)).toEqual({ day: 1, month: 10, year: 1447 });
+  }
 });
 
 test.each([

@@ -22,8 +22,9 @@ export function reckoningOf(settings: Settings): Reckoning {
   // Visiting family far away, the user still keeps the days of their masjid; in another time zone those of the calendar.
   const abroad = masjidOutOfReach(settings) !== null && masjid.zone !== settings.location.zone;
   const own = abroad ? hijriAdjustDays : reckoningBy(masjid, hijriAdjustDays);
-  if (!masjidToday) return own;
-  const guest = masjidToday.masjid ? reckoningBy(masjidToday.masjid, hijriAdjustDays) : hijriAdjustDays;
+  // One that has announced no Eid doesn't move the day that the user's own has announced.
+  if (!masjidToday?.masjid || !announcedEid(masjidToday.masjid, hijriAdjustDays)) return own;
+  const guest = reckoningBy(masjidToday.masjid, hijriAdjustDays);
   if (own === guest) return own;
 
   // A masjid that is followed for one day decides on that day alone.
