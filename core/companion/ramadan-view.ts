@@ -103,8 +103,8 @@ function laterTimes(
   if (at < today.isha && !(fastPaused && next.prayer === 'isha')) {
     tiles.push({ icon: 'isha', label: i18n.prayer('isha'), time: i18n.time(today.isha) });
   }
-  const minute = settings.ramadan.taraweeh;
   const inForce = withEffectiveMasjid(settings, at);
+  const minute = inForce.ramadan.taraweeh;
   const taraweeh = minute === null ? null : masjidTimeOn(date, minute, inForce);
   if (taraweeh && at < taraweeh && inRamadan(night.end, settings)) {
     tiles.push({

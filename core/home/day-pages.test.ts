@@ -128,6 +128,34 @@ test('Ramadan adds iftar, taraweeh and the way to them', () => {
   expect(countdown?.map(({ text }) => text).join('')).toBe('Iftar in 30 min');
 });
 
+test('taraweeh shows only where the user’s own masjid is in force', () => {
+  const home = { lat: 51.5, lng: -0.12 };
+  const of = (more: Partial<Settings> = {}) =>
+    settings({
+      ...masjid([], { place: { id: 'm1', name: 'An-Noor', ...home }, zone: 'Europe/London' }),
+      ramadan: { taraweeh: 1200, quranGoal: false },
+      ...more,
+    });
+  const pagesWith = (of: Settings) =>
+    pagesAt('2026-02-20T12:00', of).pages.flatMap(({ offset, rows }) =>
+      rows.some(({ id }) => id === 'taraweeh') ? offset : [],
+    );
+  const masjidToday = {
+    id: 'm2',
+    name: 'Al-Huda',
+    ...home,
+    website: null,
+    until: '2026-02-20',
+    friday: null,
+  };
+  const istanbul = { label: 'Istanbul', lat: 41, lng: 29, zone: 'Europe/Istanbul' };
+  expect(pagesWith(of())).toEqual([0, 1, 2, 3, 4, 5, 6]);
+  expect(pagesWith(of({ masjidToday: { ...masjidToday, masjid: masjidOf({}) } }))).toEqual([
+    1, 2, 3, 4, 5, 6,
+  ]);
+  expect(pagesWith(of({ followLocation: true, location: istanbul }))).toEqual([]);
+});
+
 test('a day that can’t be calculated says so, and the others stay', () => {
   // So near to the pole the sun rises and sets on a few days of some years only.
   const location = { label: 'Ice camp', lat: 89, lng: 10.75, zone: 'Europe/Oslo' };

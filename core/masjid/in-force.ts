@@ -51,7 +51,9 @@ export const withEffectiveMasjid = (settings: Settings, now: Date): Settings =>
 /** The settings with the masjid whose times hold for the prayers of a date, even for an isha after midnight. */
 export function withMasjidOn(settings: Settings, date: CivilDate): Settings {
   const { masjid, friday } = effectiveMasjidOn(settings, date);
-  return masjid === settings.masjid ? settings : { ...settings, masjid, friday };
+  if (masjid === settings.masjid) return settings;
+  // The taraweeh that is known is that of the user's own masjid.
+  return { ...settings, masjid, friday, ramadan: { ...settings.ramadan, taraweeh: null } };
 }
 
 /** The settings as if the user's own masjid were always the one in force. */
