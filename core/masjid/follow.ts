@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { type MasjidToday, noMasjid } from '@/core/document/masjid';
+import type { MasjidToday } from '@/core/document/masjid';
 import { createFriday, type JumuahSession } from '@/core/document/masjid-times';
 import { todayAt, zoneNameOf } from '@/core/prayer/civil-date';
 import { applyMasjidRecord, withReadUnderTyped } from './apply';
@@ -11,7 +11,7 @@ import {
   masjidListed,
   withDefaultFromSaved,
   withDirectoryDefault,
-  withSavedDefault,
+  withNoMasjid,
 } from './saved';
 import { sameSite } from './web-address';
 import { type MasjidTimes, masjidSite } from './your-masjids';
@@ -139,11 +139,5 @@ function withSiteDefault(settings: Settings, url: string, now: Date): Settings {
     sameSite(masjid.source?.url, url) || (!masjid.added && sameSite(masjidSite(masjid), url));
   if (isIts(settings)) return settings;
   const saved = settings.savedMasjids.find(isIts);
-  if (saved) return withDefaultFromSaved(settings, savedMasjidKey(saved), now);
-  const { chimeMinutes } = settings.masjid;
-  return {
-    ...withSavedDefault(settings, now),
-    friday: createFriday('', []),
-    masjid: { ...noMasjid(), chimeMinutes },
-  };
+  return saved ? withDefaultFromSaved(settings, savedMasjidKey(saved), now) : withNoMasjid(settings, now);
 }

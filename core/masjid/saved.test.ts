@@ -50,6 +50,14 @@ test('a masjid given up comes back with everything typed for it', () => {
   expect(withDefaultFromSaved(second, 'id:c', at)).toBe(second);
 });
 
+test('taraweeh is the time of one masjid, or of the first that the user follows', () => {
+  const typed: Settings = { ...defaultSettings(), ramadan: { taraweeh: 1185, quranGoal: false } };
+  const first = withDirectoryDefault(typed, entry('a'), at);
+  const second = withDirectoryDefault(first, entry('b'), at);
+  const back = withDirectoryDefault(second, entry('a'), at);
+  expect([first, second, back].map(({ ramadan }) => ramadan.taraweeh)).toEqual([1185, null, 1185]);
+});
+
 test('the saved list has one entry for each masjid, the latest last, twenty at most', () => {
   const empty = withChime(defaultSettings(), 0);
   expect(withSavedDefault(empty, at)).toBe(empty);

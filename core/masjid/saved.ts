@@ -155,6 +155,8 @@ function withNewDefault(settings: Settings, friday: FridaySettings, masjid: Masj
     friday,
     masjid: { ...masjid, chimeMinutes },
     masjidToday: null,
+    // Typed without a masjid, the time is for the first one that the user follows.
+    ramadan: hasMasjid(settings) ? { ...settings.ramadan, taraweeh: null } : settings.ramadan,
   };
 }
 
