@@ -61,6 +61,21 @@ test('a private place is never asked for', async () => {
   expect(masjidSync(vi.fn()).due(both, later(100))).toBeNull();
 });
 
+test('a masjid that was chosen without a network gets its times later', async () => {
+  const entry = { id: 'a', name: 'a', lat: 41, lng: -87, website: site('a'), jumuah: [] };
+  const chosen = withDirectoryDefault(defaultSettings(), entry, start);
+  const answers: MasjidLookupResult[] = [
+    { ok: false, error: 'network' },
+    { ok: true, record: record(10) },
+  ];
+  const sync = masjidSync(async () => answers.shift() ?? expect.fail('asked too often'));
+  expect((await sync.tick(chosen, later(1)))?.(chosen)).toBe(chosen);
+  expect(await sync.tick(chosen, later(2))).toBeNull();
+  const read = (await sync.tick(chosen, later(3)))?.(chosen) ?? chosen;
+  expect(isha(read)).toBe(10);
+  expect(await sync.tick(read, later(6))).toBeNull();
+});
+
 /** The sync has asked for the user's masjid, and the answer is on its way. */
 async function answered(settings: Settings, answer: MasjidLookupResult, now = later(1)) {
   const change = await masjidSync(async () => answer).tick(settings, now);

@@ -1,11 +1,13 @@
 import type { Settings } from '@/core/document/document';
-import type { MasjidSource, MasjidState } from '@/core/document/masjid';
+import { iqamahKnown, type MasjidSource, type MasjidState } from '@/core/document/masjid';
 import { createFriday } from '@/core/document/masjid-times';
 import { HOUR_MS } from '@/core/numbers';
 import { applyMasjidRecord, withMasjidFailure } from './apply';
-import { masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
+import { withDefaultRead } from './follow';
+import { masjidKey, masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
 import type { MasjidLookupResult, MasjidRecord } from './record';
 import { normalizeMasjidUrl, sameSite } from './web-address';
+import { masjidSite } from './your-masjids';
 
 // Reads the timetables of the followed masjids again from time to time.
 
@@ -32,6 +34,10 @@ export function masjidSync(lookup: LookupSite) {
     // Reads the user's own masjid again at each start, however new its times are.
     if (source && masjidMaySend(settings) && isDue(source, now, asked ? undefined : Number.NaN)) {
       return { target: { kind: 'default' }, url: source.url };
+    }
+    const unread = unreadSite(settings);
+    if (unread && isPast(MASJID_RETRY_MS, tries.get(unread), now)) {
+      return { target: { kind: 'default' }, url: unread };
     }
     const today = masjidTodayActive(settings, now)?.masjid;
     if (today && mayRead(today) && isDue(today.source, now)) {
@@ -67,6 +73,13 @@ export function masjidSync(lookup: LookupSite) {
 /** A time that is missing, unreadable or yet to come counts as long ago. */
 const isPast = (span: number, at = Number.NaN, now: Date) => !(Math.abs(now.getTime() - at) < span);
 
+/** The site of the user's own masjid, if its times are still missing: it may have been chosen without a network. */
+const unreadSite = (settings: Settings): string | null => {
+  const { masjid } = settings;
+  const missing = !masjid.source && !iqamahKnown(masjid) && masjidMaySend(settings);
+  return missing ? masjidSite(masjid) : null;
+};
+
 const mayRead = (masjid: MasjidState): masjid is MasjidState & { source: MasjidSource } =>
   masjid.source !== null && masjid.added?.shared !== false;
 
@@ -84,7 +97,11 @@ export function withRecordOn(
   const takes = ({ source }: MasjidState) =>
     source?.url === url && !isOlder(record.fetchedAt, source.fetchedAt, now);
   if (target.kind === 'default') {
-    return takes(settings.masjid) ? applyMasjidRecord(settings, url, record) : settings;
+    const { masjid, friday } = settings;
+    if (!masjid.source && masjidSite(masjid) === url) {
+      return withDefaultRead(settings, masjidKey(masjid, friday), { url, record }, now);
+    }
+    return takes(masjid) ? applyMasjidRecord(settings, url, record) : settings;
   }
   if (target.kind === 'today') {
     const today = settings.masjidToday;
