@@ -8,9 +8,9 @@ import {
   withCalendarFast,
   withFastChoice,
 } from '@/core/companion/fast-day';
-import { todayAt } from '@/core/companion/ramadan';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import { Choices } from '@/src/companion/Choices';
 import { Quote, Refused } from '@/src/companion/parts';
 import { useSilentSave } from '@/src/companion/use-silent-save';

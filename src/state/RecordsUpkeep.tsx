@@ -1,9 +1,8 @@
 import { useEffect } from 'react';
 import { withEndedDaysOffClosed } from '@/core/companion/fast-records';
-import { todayAt } from '@/core/companion/ramadan';
 import { type PersonRecords, pruneDeviceRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays, placeDateAt } from '@/core/prayer/civil-date';
+import { addDays, placeDateAt, todayAt } from '@/core/prayer/civil-date';
 import { useEveryMinute } from '@/src/ui/clock';
 import { device, person } from './records';
 import { settings } from './settings';
