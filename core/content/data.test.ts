@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { SURAHS } from '@/core/quran/surahs';
 import { CatalogData } from './data';
-import { quranLayers, reciters, resetContentList, setContentCatalog } from './list';
+import { contentListWith, quranLayers, reciters, resetContentList, setContentCatalog } from './list';
 import { catalogTables, parseLayerText, parsePackCues, parsePackWords } from './tables';
 
 const text = (ayah: string) => JSON.stringify({ surahs: SURAHS.map(({ ayahs }) => Array(ayahs).fill(ayah)) });
@@ -67,6 +67,29 @@ test('the text of an added translation is fetched once, kept, and replaced with 
   expect([...folder.keys()]).toEqual(['notes.txt']);
   expect((await tables.text('fr'))?.surahs[0][0]).toBe('Par le nom');
   expect(await tables.text('de')).toBeNull();
+});
+
+test('a text on the phone gives way to its new version only when that is there too', async () => {
+  const old = publish(text('Au nom'));
+  served = { 'layers/fr.json': text('Au nom') };
+  await data.get(old);
+  const [en] = quranLayers().filter(({ id }) => id === 'en');
+  const layer = (id: string) => ({
+    ...en,
+    id,
+    data: { text: refOf(`layers/${id}.json`, text('Par le nom')) },
+  });
+  const next = contentListWith(
+    { packs: [], layers: [layer('fr'), layer('de')] },
+    { platform: 'phone', app: 1, needs: [] },
+  );
+
+  served = {};
+  expect(await data.renew(next)).toBe(false);
+  expect(await catalogTables(data).text('fr')).not.toBeNull();
+  served = { 'layers/fr.json': text('Par le nom') }; // the German text was never on the phone
+  expect(await data.renew(next)).toBe(true);
+  expect(folder.size).toBe(2);
 });
 
 test('a file that is not what the catalog promised, or no text at all, is refused until the next catalog', async () => {

@@ -1,4 +1,5 @@
 import { contentList } from './list';
+import type { ContentList } from './merge';
 import type { DataFileRef } from './terms';
 
 /** Downloads data files into a folder, and reads them there. Each function may fail. */
@@ -56,11 +57,22 @@ export class CatalogData {
     this.refusedHashes.clear();
   }
 
+  /**
+   * Downloads the new versions of the stored files, before a new catalog is accepted: a text that is on the phone would
+   * else be missing without a network. False if one can't be had.
+   */
+  async renew({ data }: ContentList): Promise<boolean> {
+    this.forgetRefused();
+    const stored = new Set(this.ports.list());
+    const next = filesOf(data);
+    const old = [...filesOf(contentList().data)].filter(([, file]) => stored.has(catalogDataName(file)));
+    const renewed = old.flatMap(([key]) => next.get(key) ?? []).map((file) => this.get(file));
+    return (await Promise.all(renewed)).every((text) => text !== null);
+  }
+
   /** Deletes files that the content list no longer names. */
   sweep() {
-    const { packs, layers } = contentList().data;
-    const files = [...packs.values(), ...layers.values()].flatMap((data) => Object.values(data));
-    const named = new Set(files.map(catalogDataName));
+    const named = new Set([...filesOf(contentList().data).values()].map(catalogDataName));
     try {
       const gone = this.ports.list().filter((name) => DATA_NAME.test(name) && !named.has(name));
       for (const name of gone) this.remove(name);
@@ -93,3 +105,11 @@ export class CatalogData {
     }
   }
 }
+
+/** The files of all packs and layers, by the id of theirs and what they hold. */
+const filesOf = ({ packs, layers }: ContentList['data']): Map<string, DataFileRef> =>
+  new Map(
+    [...packs, ...layers].flatMap(([id, data]) =>
+      Object.entries(data).map(([holds, file]) => [`${id} ${holds}`, file] as const),
+    ),
+  );
