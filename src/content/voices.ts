@@ -10,6 +10,7 @@ import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
 import { fetchJson } from '@/src/platform/request';
 import { createPersistedState } from '@/src/state/persisted-state';
+import { addedTables } from './catalog';
 
 // The voices of the Quran on this phone: which files are there, and their downloads.
 
@@ -83,7 +84,12 @@ export function rescan() {
 
 /** Downloads voices: `start(pack)`, `cancel(id)`, `remove(pack)`. */
 export const voiceDownloads = new PackDownloads({
-  ask: (pack) => fetchJson(manifestUrl(PACK_SERVER, pack), LIST_MAX_BYTES, ANSWER_MS),
+  ask: (pack) => {
+    // A catalog's voice can't be played without its timings, which are missed when the phone is offline.
+    void addedTables.cues(pack);
+    void addedTables.words(pack);
+    return fetchJson(manifestUrl(PACK_SERVER, pack), LIST_MAX_BYTES, ANSWER_MS);
+  },
   has: store.has,
   get: (pack, { name, bytes, sha256 }, notify) => {
     const address = blobUrl(PACK_SERVER, pack, name);
