@@ -126,6 +126,13 @@ test('a reader that opens elsewhere offers the way back to the stored place', ()
   expect(opened({ n: '2', ayah: '40' }, { resume }).reader.state.before).toBeNull();
 });
 
+test('after a look at another ayah the next reader still offers the way back', () => {
+  const before = { surah: 18, ayah: 60 };
+  opened({ n: '18', ayah: '60' }, { resume: before }).reader.goTo({ surah: 2, ayah: 255 });
+  const next = opened({ n: '2', ayah: '255' }, { resume: { surah: 2, ayah: 255 } });
+  expect(next.reader.state.before).toEqual(before);
+});
+
 test('reading goes on from the shown page, not from an ayah chosen on another page', () => {
   const open = opened(
     { n: '18', ayah: '20', mode: 'page', from: 'kahf' },

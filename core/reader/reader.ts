@@ -46,6 +46,9 @@ type Jump = {
   keepsFollowing?: boolean;
 };
 
+/** The `before` of the last reader: the next one still offers the way back. */
+let lastBefore: AyahRef | null = null;
+
 /** The state of one reader screen. Follows the player and stores the reading place. */
 export class Reader {
   state: ReaderState;
@@ -67,13 +70,14 @@ export class Reader {
   ) {
     this.modeChoice = new ModeChoice(ports.settings, mode);
     this.placeWriter = new PlaceWriter(ports);
+    const before = resume && !sameAyah(resume, place) ? resume : lastBefore;
     this.state = {
       place,
       page: pageOf(place.surah, place.ayah),
       mode: this.modeChoice.current(),
       cursor: place,
       selected: '',
-      before: resume && !sameAyah(resume, place) ? { surah: resume.surah, ayah: resume.ayah } : null,
+      before: before && !sameAyah(before, place) ? { surah: before.surah, ayah: before.ayah } : null,
       followState: !plays && isPlayingElsewhere(this.playerAyah(), place) ? 'apart' : 'free',
       anchor: { ayah: place.ayah, n: 0 },
       sheet: null,
@@ -81,6 +85,7 @@ export class Reader {
       barsShown: true,
       zoomed: false,
     };
+    lastBefore = this.state.before;
   }
 
   read = () => this.state;
@@ -132,6 +137,7 @@ export class Reader {
         ? { page: pageOf(place.surah, place.ayah) }
         : { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
     });
+    lastBefore = this.state.before;
     this.notePlace(place);
   };
 

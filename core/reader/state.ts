@@ -12,7 +12,10 @@ export type ReaderState = {
   cursor: AyahRef;
   /** The `noteKey` of the ayah whose sheet is open, or "". */
   selected: string;
-  /** Where the last jump started. At first the stored reading place, if the reader opened somewhere else. */
+  /**
+   * Where the last jump started. At first the stored reading place, if the reader opened somewhere else, or where the
+   * last jump of the reader before it started.
+   */
   before: AyahRef | null;
   followState: FollowState;
   anchor: Anchor;
