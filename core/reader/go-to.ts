@@ -38,7 +38,8 @@ export function goToRows(typed: string, { t, number }: I18n): GoToRow[] | null {
       isSurah: true,
     };
   });
-  return [...jumps, ...found];
+  // A number alone is a surah's: pages have a field of their own.
+  return goes[0]?.kind === 'page' ? [...found, ...jumps] : [...jumps, ...found];
 }
 
 /** The typed page number, or null if there is no such page. */

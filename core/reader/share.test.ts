@@ -34,6 +34,7 @@ test('the go-to sheet leads to an ayah, a juz, or up to six surahs', () => {
   expect(goToRows('  ', i18n)).toBeNull();
   expect(goToRows('qqqq', i18n)).toEqual([]);
   expect(goToRows('2:255', i18n)?.[0]).toMatchObject({ to: { surah: 2, ayah: 255 }, isSurah: false });
+  expect(goToRows('36', i18n)?.map(({ title }) => title)).toEqual(['Yaseen', 'Page 36']);
   expect(goToRows('al', i18n)?.filter(({ isSurah }) => isSurah).length).toBeLessThanOrEqual(6);
   expect(['604', '605', '0', ''].map(typedPage)).toEqual([604, null, null, null]);
 });
