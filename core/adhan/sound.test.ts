@@ -62,7 +62,8 @@ test('the end of a quiet span is told in whole minutes, while it runs', () => {
   expect(end('next')).toEqual(later(day.asr, MINUTE));
   expect(end('untilFajr')).toEqual(nextFajr);
   const device = quiet(quietFor('twoHours', cairo, now));
-  expect(quietEndsAt(device, later(now, -1))).toBeNull();
+  expect(quietEndsAt(device, later(now, -MINUTE + 1))).not.toBeNull(); // chosen since the last whole minute
+  expect(quietEndsAt(device, later(now, -MINUTE))).toBeNull();
   expect(quietEndsAt(device, later(now, 120 * MINUTE + 1))).toBeNull();
 });
 

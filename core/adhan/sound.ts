@@ -37,8 +37,9 @@ export function quietFor(span: QuietSpan, settings: Settings, now: Date): QuietR
 }
 
 /** The minute to show as the end of the quiet span that is running. */
-export function quietEndsAt({ quiet }: DeviceRecords, now: Date): Date | null {
-  if (!quiet || Number(now) < quiet.setAt || Number(now) > quiet.until) return null;
+export function quietEndsAt(device: DeviceRecords, now: Date): Date | null {
+  const { quiet } = device;
+  if (!quiet || !quietAt(device, Number(withJustSet(device, now)))) return null;
   // The other spans end within the minute of an adhan, which is the last that they cover or the first that they don't.
   const end = quiet.span === 'twoHours' ? quiet.until : quiet.until + 1;
   return new Date(Math.ceil(end / MINUTE_MS) * MINUTE_MS);
@@ -69,11 +70,14 @@ export function adhanSignAt(
 ): SoundKind {
   if (!settings.adhan.enabled[prayer]) return 'off';
   if (adhanAt > now) return adhanSoundAt(settings, device, { prayer, at: adhanAt });
-  // `now` may be the last whole minute: a span chosen since then counts at once.
-  const setAt = device.quiet?.setAt ?? 0;
+  return adhanSoundAt(settings, device, { prayer, at: withJustSet(device, now) });
+}
+
+/** `now` may be the last whole minute: a quiet span chosen since then counts at once. */
+function withJustSet({ quiet }: DeviceRecords, now: Date): Date {
+  const setAt = quiet?.setAt ?? 0;
   const justSet = setAt >= Number(now) && setAt < Number(now) + MINUTE_MS;
-  const at = justSet ? new Date(setAt + 1) : now;
-  return adhanSoundAt(settings, device, { prayer, at });
+  return justSet ? new Date(setAt + 1) : now;
 }
 
 /** How long the prayer's adhan plays on this phone. */

@@ -46,9 +46,7 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   const records = device.use();
   const [canAskAgain, setCanAskAgain] = useCanAskAgain();
   const [message, setMessage] = useState('');
-  const [actedAt, setActedAt] = useState(0);
-  // A quiet span counts from the moment it was set, which the minute's clock has yet to reach.
-  const now = new Date(Math.max(Number(useMinute()), actedAt));
+  const now = useMinute();
   const { warning, enabled, quiet, notes, ...table } = adhanSoundSheet({
     settings: chosen,
     device: records,
@@ -65,17 +63,15 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
       settings.update((before) => withAdhanSound(before, which, sound), { quiet: true }),
       adhanSoundDone(which, sound, i18n),
     );
-  const setQuiet = (record: QuietRecord | null, at: Date, text: string) => {
-    setActedAt(Number(at));
+  const setQuiet = (record: QuietRecord | null, text: string) =>
     showResult(
       device.update((before) => ({ ...before, quiet: record }), { quiet: true }),
       text,
     );
-  };
   const startQuiet = (span: QuietSpan) => {
     const at = new Date();
     const record = quietFor(span, chosen, at);
-    if (record) setQuiet(record, at, adhanQuietPill({ ...records, quiet: record }, at, i18n) ?? '');
+    if (record) setQuiet(record, adhanQuietPill({ ...records, quiet: record }, at, i18n) ?? '');
   };
 
   const allow = async (action: 'ask' | 'settings') => {
@@ -95,7 +91,7 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
         <View testID="sound-sheet.quiet-on" style={styles.quietOn}>
           <SoundSign sound="silent" />
           <Text style={[text.smallName, styles.quietText]}>{quiet.text}</Text>
-          <Chip label={quiet.undo} onPress={() => setQuiet(null, new Date(), i18n.t('sound.quiet.undone'))} />
+          <Chip label={quiet.undo} onPress={() => setQuiet(null, i18n.t('sound.quiet.undone'))} />
         </View>
       ) : (
         <View>
