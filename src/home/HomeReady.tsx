@@ -69,7 +69,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
 
   useBack(focused && raised, sheet.close);
   useBack(focused && dayPanel.open, dayPanel.fold);
-  useDeckHint(sheet, dayPanel.isOpen);
+  useDeckHint(sheet, focused, dayPanel.isOpen);
   useLinkedMode(kinds, (world) => {
     dayPanel.fold();
     if (sheet.isRaised()) sheet.close();

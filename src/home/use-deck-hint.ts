@@ -8,8 +8,8 @@ const AFTER_MS = 1100;
 const UP_MS = 680;
 const SHARE = 0.085;
 
-/** Raises the deck a little, once after the first start, so that the user finds it. */
-export function useDeckHint(sheet: HomeSheetHandle, isCovered: () => boolean) {
+/** Raises the deck a little, the first time that the user sees the home, so that they find it. */
+export function useDeckHint(sheet: HomeSheetHandle, focused: boolean, isCovered: () => boolean) {
   const reducedMotion = useReducedMotion();
   const hint = useEffectEvent(() => {
     if (sheet.isRaised() || isCovered()) return false;
@@ -20,10 +20,10 @@ export function useDeckHint(sheet: HomeSheetHandle, isCovered: () => boolean) {
   const settle = useEffectEvent(() => sheet.settle());
   useEffect(() => {
     // A store that can't be read would show it at every start.
-    if (reducedMotion || !seen.isLoaded() || seen.read() === 1) return;
-    let timer = setTimeout(() => {
-      if (hint()) timer = setTimeout(() => settle(), UP_MS);
+    if (!focused || reducedMotion || !seen.isLoaded() || seen.read() === 1) return;
+    const timer = setTimeout(() => {
+      if (hint()) setTimeout(() => settle(), UP_MS);
     }, AFTER_MS);
     return () => clearTimeout(timer);
-  }, [reducedMotion]);
+  }, [focused, reducedMotion]);
 }
