@@ -8,6 +8,7 @@ import { tvTakesNow, tvTone } from '@/core/tv/status';
 import { sentChangeText } from '@/core/tv/texts';
 import { SettingRow } from '@/src/settings/SettingRow';
 import { type SettingsTarget, useTarget } from '@/src/settings/target';
+import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
 import { Segmented } from '@/src/ui/controls/Segmented';
@@ -74,7 +75,9 @@ function Name({ tv, name }: { tv: string; name: string }) {
   const { t } = useI18n();
   const [typed, setTyped] = useState(name);
   const changed = typed.trim() !== '' && typed.trim() !== name;
-  const save = () => changed && void tvs.rename(tv, typed);
+  const save = async () => {
+    if (changed && !(await tvs.rename(tv, typed))) toast(t('settings.saveFailed.phone'));
+  };
   return (
     <View style={styles.name}>
       <Lines title={t('tvs.name')} />

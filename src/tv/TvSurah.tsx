@@ -3,12 +3,15 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { sendResultText } from '@/core/tv/texts';
 import { SurahPicker } from '@/src/quran/SurahPicker';
+import { toast } from '@/src/state/toast';
 import { tvs } from '@/src/state/tvs';
 import { useI18n } from '@/src/ui/i18n';
-import { page } from '@/src/ui/page';
+import { GUTTER, page } from '@/src/ui/page';
 import { LeadText } from '@/src/ui/rows';
 import { TvNotFound } from './TvNotFound';
 import { useTv } from './use-tv';
+
+const SENT_MS = 6000;
 
 /** Opens a surah on a TV. */
 export function TvSurah() {
@@ -20,6 +23,7 @@ export function TvSurah() {
   const open = async (surah: number, ayah = 1) => {
     const result = await tvs.send(tv, { type: 'quran', action: 'open', surah, ayah });
     if (!result.ok) return setFailed(sendResultText(result, i18n));
+    if (result.via === 'mailbox') toast(sendResultText(result, i18n), SENT_MS); // the TV's page shows it only later
     // The user may have left before the TV answered.
     if (navigation.isFocused() && router.canGoBack()) router.back();
   };
@@ -27,7 +31,11 @@ export function TvSurah() {
   return (
     <View style={[page, { flex: 1 }]}>
       <Stack.Screen options={{ title: i18n.t('tvs.quran.choose') }} />
-      {failed !== '' && <LeadText>{failed}</LeadText>}
+      {failed !== '' && (
+        <View style={{ paddingHorizontal: GUTTER }}>
+          <LeadText>{failed}</LeadText>
+        </View>
+      )}
       <SurahPicker onPick={open} current={view.state?.quran?.surah} />
     </View>
   );
