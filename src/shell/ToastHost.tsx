@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
 import { paneList } from '@/src/state/pane-list';
@@ -17,12 +18,15 @@ import { UndoLine } from '@/src/ui/UndoLine';
 const FADE_IN_MS = 160;
 const FADE_OUT_MS = 260;
 const EDGE = 24;
+/** At the phone's standard text size. Larger text has more of them. */
+const LINES = 3;
 
 type Offer = { text: string; run: () => unknown; ms: number; key: number };
 
 /** Shows short messages and offers to undo, over every screen or `inSheet`. A new one replaces the last. */
 export function ToastHost({ inSheet = false }: { inSheet?: boolean }) {
   const i18n = useI18n();
+  const fontScale = useFontScale();
   const [message, setMessage] = useState('');
   const [heard, setHeard] = useState(false);
   const drawn = useRef(false);
@@ -93,7 +97,7 @@ export function ToastHost({ inSheet = false }: { inSheet?: boolean }) {
   const words = {
     ...BALANCED_TEXT_PROPS,
     style: [text.body, styles.message, balanced],
-    numberOfLines: 3,
+    numberOfLines: Math.ceil(LINES * fontScale),
     children: message,
   };
   return (
