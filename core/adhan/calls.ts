@@ -1,6 +1,4 @@
 import * as v from 'valibot';
-import { FiredLedger } from '@/core/adhan/ledger';
-import { adhanSoundAt } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import type { EditableDocument } from '@/core/document/stored-document';
@@ -11,6 +9,8 @@ import { placeDateAt } from '@/core/prayer/civil-date';
 import type { AdhanEvent } from '@/core/prayer/context';
 import { distanceKm } from '@/core/prayer/geo';
 import type { FardPrayer } from '@/core/prayer/terms';
+import { FiredLedger } from './ledger';
+import { adhanSoundAt } from './sound';
 
 // The adhans that the phone was asked to sound, and those that have sounded since.
 

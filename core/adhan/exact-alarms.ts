@@ -1,7 +1,7 @@
-import { notifyOffWarning } from '@/core/adhan/sound-view';
 import type { Settings } from '@/core/document/document';
 import { FARD } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
+import { notifyOffWarning } from './sound-view';
 
 // Android lets an app ring at the exact minute only with a permission of its own.
 

@@ -1,4 +1,3 @@
-import { adhanSoundAt } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords } from '@/core/document/records';
 import { toCalcSettings } from '@/core/document/updaters';
@@ -7,6 +6,7 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
+import { adhanSoundAt } from './sound';
 
 export type NoticePlanInput = {
   settings: Settings;

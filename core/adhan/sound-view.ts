@@ -1,4 +1,3 @@
-import { type QuietSpan, quietEndsAt, quietFor, todayAdhans } from '@/core/adhan/sound';
 import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, QUIET_SPANS } from '@/core/document/records';
 import { ADHAN_SOUNDS, type AdhanSound } from '@/core/document/terms';
@@ -7,6 +6,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { placeDay, ramadanDay } from '@/core/prayer/hijri';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
+import { type QuietSpan, quietEndsAt, quietFor, todayAdhans } from './sound';
 
 // Texts of the sheet that sets how each adhan sounds, and what other screens say about it.
 

@@ -1,4 +1,3 @@
-import { ADHAN_RECORDINGS, recordingKind } from '@/core/adhan/recordings';
 import type { Settings } from '@/core/document/document';
 import { type DeviceRecords, QUIET_MAX_MS, type QuietRecord, quietAt } from '@/core/document/records';
 import type { AdhanSound } from '@/core/document/terms';
@@ -8,6 +7,7 @@ import { addDays, placeDateAt, todayAt, zoneInstant } from '@/core/prayer/civil-
 import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import { type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import { ADHAN_RECORDINGS, recordingKind } from './recordings';
 
 // How an adhan sounds: each prayer has its own sound, and a quiet span silences whatever falls into it.
 

@@ -1,3 +1,6 @@
+import type { Settings } from '@/core/document/document';
+import type { TextKey } from '@/core/text/en';
+import type { I18n } from '@/core/text/i18n';
 import {
   ADHAN_PHRASES,
   ADHAN_RESPONSE,
@@ -7,10 +10,7 @@ import {
   DUA_LINES,
   DUA_RECORDING,
   SALAWAT_LINES,
-} from '@/core/adhan/recordings';
-import type { Settings } from '@/core/document/document';
-import type { TextKey } from '@/core/text/en';
-import type { I18n } from '@/core/text/i18n';
+} from './recordings';
 
 /** An Arabic line with its transliteration and its meaning, or "" for what the user doesn't want. */
 export type AdhanLine = { arabic: string; translit: string; meaning: string };

@@ -1,6 +1,4 @@
 import { carAdhanEvents } from '@/core/adhan/plan';
-import { type CarListenLists, carListen } from '@/core/car/lists';
-import type { HeardStamp } from '@/core/car/place';
 import { blobUrl, type PackManifest, SURAH_NUMBERS } from '@/core/content/manifest';
 import { type AyahCueTable, packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
@@ -12,6 +10,8 @@ import { carSearchIndex } from '@/core/quran/search';
 import { surahRows } from '@/core/quran/surah-rows';
 import { SURAHS } from '@/core/quran/surahs';
 import type { I18n } from '@/core/text/i18n';
+import { type CarListenLists, carListen } from './lists';
+import type { HeardStamp } from './place';
 
 // All that the car's own player needs to know, in one file: it plays while the app is closed.
 

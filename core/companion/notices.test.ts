@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { at, from, inChicago } from '@/core/companion/sample';
 import { masjidOf } from '@/core/document/masjid';
 import { defaultPersonRecords } from '@/core/document/records';
 import { movePhoneTo } from '@/core/test-setup';
@@ -10,6 +9,7 @@ import {
   planIftarCountdown,
   planLastTenNotices,
 } from './notices';
+import { at, from, inChicago } from './sample';
 
 movePhoneTo('America/Chicago');
 

@@ -1,11 +1,4 @@
 import type { NoticePlanInput } from '@/core/adhan/plan';
-import { AFTER_IFTAR_CATEGORY, AFTER_IFTAR_MINUTES, afterIftarDay } from '@/core/companion/after-iftar';
-import { COMPANION } from '@/core/companion/content';
-import { eidName, eidPlaceLine } from '@/core/companion/eid';
-import { iftarCountdownOn } from '@/core/companion/iftar';
-import { lastTenNotice } from '@/core/companion/nights';
-import { dayAhead, iftarOn } from '@/core/companion/ramadan';
-import { eidOn, eidSessionsOn } from '@/core/companion/season';
 import type { PersonRecords } from '@/core/document/records';
 import { masjidTimeOn } from '@/core/masjid/day';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
@@ -13,6 +6,13 @@ import { masjidTimeText } from '@/core/masjid/times-text';
 import { ADHAN_DAYS_AHEAD, HORIZON_MS, noticeId, type PlannedNotice } from '@/core/notices/notices';
 import { HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, todayAt } from '@/core/prayer/civil-date';
+import { AFTER_IFTAR_CATEGORY, AFTER_IFTAR_MINUTES, afterIftarDay } from './after-iftar';
+import { COMPANION } from './content';
+import { eidName, eidPlaceLine } from './eid';
+import { iftarCountdownOn } from './iftar';
+import { lastTenNotice } from './nights';
+import { dayAhead, iftarOn } from './ramadan';
+import { eidOn, eidSessionsOn } from './season';
 
 // Plans the companion's notices, and the countdown to iftar of the widgets.
 

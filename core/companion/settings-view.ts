@@ -1,8 +1,8 @@
-import { countingFasts, fastCountYear } from '@/core/companion/fast-count';
-import { companionLevel } from '@/core/companion/level';
 import type { Settings } from '@/core/document/document';
 import { COMPANION_LEVELS, type CompanionLevel } from '@/core/document/terms';
 import type { I18n } from '@/core/text/i18n';
+import { countingFasts, fastCountYear } from './fast-count';
+import { companionLevel } from './level';
 import type { QuestionChoice } from './lines';
 
 export type CompanionSettingsView = {

@@ -1,4 +1,4 @@
-import type { QuranLayer } from '@/core/content/terms';
+import type { QuranLayer } from './terms';
 
 /** Size and digest of each text inside the app. */
 const files = require('../../data/built/layers.json') as Record<string, { bytes: number; sha256: string }>;

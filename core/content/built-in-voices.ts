@@ -1,4 +1,4 @@
-import type { QuranPack } from '@/core/content/terms';
+import type { QuranPack } from './terms';
 
 const PRELUDES = { istiadhah: 'audhubillah.mp3', basmala: 'bismillah.mp3' };
 const SOURCE =

@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { isBuiltInText } from '@/core/content/built-in-texts';
+import { createI18n } from '@/core/text/i18n';
+import { isBuiltInText } from './built-in-texts';
 import {
   contentList,
   isAddedContent,
@@ -11,11 +12,10 @@ import {
   resetContentList,
   scriptLayers,
   setContentCatalog,
-} from '@/core/content/list';
-import type { CatalogContent, CatalogLayer, CatalogPack } from '@/core/content/merge';
-import { contentName } from '@/core/content/names';
-import { isContentId } from '@/core/content/terms';
-import { createI18n } from '@/core/text/i18n';
+} from './list';
+import type { CatalogContent, CatalogLayer, CatalogPack } from './merge';
+import { contentName } from './names';
+import { isContentId } from './terms';
 
 const PHONE = { platform: 'phone', app: 400, needs: ['rtl'] } as const;
 

@@ -1,14 +1,14 @@
-import { QURAN_LAYERS } from '@/core/content/built-in-texts';
-import { DEFAULT_RECITER, QURAN_PACKS } from '@/core/content/built-in-voices';
+import { QURAN_LAYERS } from './built-in-texts';
+import { DEFAULT_RECITER, QURAN_PACKS } from './built-in-voices';
 import {
   type CatalogContent,
   type ContentAbilities,
   type ContentKind,
   type ContentList,
   mergeContent,
-} from '@/core/content/merge';
-import { currentPackId } from '@/core/content/packs';
-import type { QuranLayer, QuranPack } from '@/core/content/terms';
+} from './merge';
+import { currentPackId } from './packs';
+import type { QuranLayer, QuranPack } from './terms';
 
 type Listener = (list: ContentList) => void;
 

@@ -1,5 +1,5 @@
-import { packFileName } from '@/core/content/packs';
-import type { QuranPack } from '@/core/content/terms';
+import { packFileName } from './packs';
+import type { QuranPack } from './terms';
 
 // Names the sound files of a voice, and reads the pack server's list of them.
 

@@ -1,7 +1,7 @@
-import { isBuiltInText } from '@/core/content/built-in-texts';
-import { DEFAULT_RECITER } from '@/core/content/built-in-voices';
-import type { ContentTerms, DataFileRef, QuranLayer, QuranPack } from '@/core/content/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
+import { isBuiltInText } from './built-in-texts';
+import { DEFAULT_RECITER } from './built-in-voices';
+import type { ContentTerms, DataFileRef, QuranLayer, QuranPack } from './terms';
 
 export type ContentKind = 'pack' | 'layer';
 export type ContentRef = { id: string; of: ContentKind };

@@ -1,7 +1,7 @@
-import { isBuiltInText } from '@/core/content/built-in-texts';
-import type { QuranLayer, QuranPack } from '@/core/content/terms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
+import { isBuiltInText } from './built-in-texts';
+import type { QuranLayer, QuranPack } from './terms';
 
 /** The name of a text or a voice. What a catalog added has only the name that came with it. */
 export function contentName(item: QuranLayer | QuranPack, { t }: I18n): string {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { QURAN_PACKS } from '@/core/content/built-in-voices';
-import { FREE_MARGIN_BYTES, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
+import { QURAN_PACKS } from './built-in-voices';
+import { FREE_MARGIN_BYTES, PackDownloads, type PackProgress } from './pack-downloads';
 
 const [PACK] = QURAN_PACKS;
 const SIZE = 1000;

@@ -5,9 +5,9 @@ import {
   type PackManifest,
   packFileNames,
   readManifest,
-} from '@/core/content/manifest';
-import { packFileName } from '@/core/content/packs';
-import type { QuranPack } from '@/core/content/terms';
+} from './manifest';
+import { packFileName } from './packs';
+import type { QuranPack } from './terms';
 
 export type PackProgress = {
   pack: string;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { QURAN_PACKS } from '@/core/content/built-in-voices';
-import { ayahTicks, packCues, packFiles, wordAt } from '@/core/content/packs';
+import { QURAN_PACKS } from './built-in-voices';
+import { ayahTicks, packCues, packFiles, wordAt } from './packs';
 
 const [bundled, downloaded, translation] = QURAN_PACKS;
 

@@ -1,6 +1,6 @@
-import { QURAN_PACKS } from '@/core/content/built-in-voices';
-import type { QuranPack } from '@/core/content/terms';
 import { clamp } from '@/core/numbers';
+import { QURAN_PACKS } from './built-in-voices';
+import type { QuranPack } from './terms';
 
 // Finds the sound files of a voice, and tells when each ayah begins in them.
 

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
-import { idText } from '@/core/content/envelope';
-import type { CatalogContent, CatalogLayer, CatalogPack } from '@/core/content/merge';
-import { isContentId } from '@/core/content/terms';
 import { isRecord, parseJson } from '@/core/json';
+import { idText } from './envelope';
+import type { CatalogContent, CatalogLayer, CatalogPack } from './merge';
+import { isContentId } from './terms';
 
 /** The signed part of a catalog. */
 export type CatalogPayload = CatalogContent & {

@@ -1,4 +1,4 @@
-import { defaultSettings, type Settings } from '@/core/document/document';
+import { defaultSettings, type Settings } from './document';
 
 /** Resets all settings except for the user's hifz and their count of fasts. */
 export const afreshSettings = ({ hifz, fasting, shawwal }: Settings): Settings => ({

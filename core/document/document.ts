@@ -3,8 +3,6 @@ import { DEFAULT_RECITER } from '@/core/content/built-in-voices';
 import { quranLayers, quranPacks, scriptLayers } from '@/core/content/list';
 import { currentPackId } from '@/core/content/packs';
 import { isContentId, type QuranLayer } from '@/core/content/terms';
-import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from '@/core/document/masjid';
-import { fridaySchema } from '@/core/document/masjid-times';
 import { FAJR_ENDS, HIJRI_ADJUST_LIMIT, KNOWN_METHODS, perPrayer, SCHOOLS } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import { QURAN_COLLECTIONS } from '@/core/quran/verses';
@@ -20,6 +18,8 @@ import {
   roundedBetween,
   zoneName,
 } from './fields';
+import { masjidSchema, masjidTodaySchema, savedMasjidsSchema } from './masjid';
+import { fridaySchema } from './masjid-times';
 import {
   ayahRecord,
   bookmarksSchema,

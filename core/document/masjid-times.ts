@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { FARD, perPrayer } from '@/core/prayer/terms';
 import {
   anyArray,
   civilDate,
@@ -12,9 +13,7 @@ import {
   roundedBetween,
   trimmedText,
   truncatedName,
-} from '@/core/document/fields';
-import { HIJRI_YEAR_MAX, HIJRI_YEAR_MIN } from '@/core/document/terms';
-import { FARD, perPrayer } from '@/core/prayer/terms';
+} from './fields';
 import {
   EID_NOTES_MAX,
   EID_OCCASIONS,
@@ -29,6 +28,7 @@ import {
   MASJID_ADDRESS_MAX,
   MASJID_NAME_MAX,
 } from './masjid-terms';
+import { HIJRI_YEAR_MAX, HIJRI_YEAR_MIN } from './terms';
 
 // The timetable of a masjid. All minutes are minutes after midnight on the masjid's own clock.
 

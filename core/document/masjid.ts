@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { FARD, perPrayer } from '@/core/prayer/terms';
 import {
   civilDate,
   dateTimeText,
@@ -16,8 +17,7 @@ import {
   truncatedName,
   truncatedText,
   zoneName,
-} from '@/core/document/fields';
-import { FARD, perPrayer } from '@/core/prayer/terms';
+} from './fields';
 import {
   IQAMAH_CHIME_OPTIONS,
   MASJID_ADDRESS_MAX,

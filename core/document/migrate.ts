@@ -1,5 +1,4 @@
 import * as v from 'valibot';
-import { PLANS_MAX } from '@/core/document/plan-terms';
 import { isRecord, recordOrEmpty, type UnknownRecord } from '@/core/json';
 import { perPrayer } from '@/core/prayer/terms';
 import {
@@ -12,6 +11,7 @@ import {
   settingsSchema,
 } from './document';
 import { numberBetween } from './fields';
+import { PLANS_MAX } from './plan-terms';
 import { type Reading, readingsSchema } from './reading';
 import { ADHAN_SOUNDS, type AdhanSound, FIRST_READING_ID, HIFZ_HINTS, QURAN_SIZE_LIMITS } from './terms';
 

@@ -1,5 +1,4 @@
 import { afterEach, expect, test } from 'vitest';
-import type { OwnPlan, PacedPlan } from '@/core/document/reading';
 import { FARD } from '@/core/prayer/terms';
 import { AYAH_COUNT, ayahAt, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
 import { movePhoneTo } from '@/core/test-setup';
@@ -14,6 +13,7 @@ import {
   planSittings,
   planTick,
 } from './plan';
+import type { OwnPlan, PacedPlan } from './reading';
 
 const baqarah = ayahIndex(2, 1);
 const paced: PacedPlan = {

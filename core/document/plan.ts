@@ -1,10 +1,10 @@
-import { isAyah, type OwnPlan, type PacedPlan, type QuranPlan } from '@/core/document/reading';
 import { MINUTE_MS } from '@/core/numbers';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
 import { PLAN_LOG_MAX, type PlanPeriodName } from './plan-terms';
+import { isAyah, type OwnPlan, type PacedPlan, type QuranPlan } from './reading';
 
 /** A jump farther ahead than this counts as looking something up, not as progress. */
 export const PLAN_REACH_AYAHS = 80;

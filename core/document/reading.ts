@@ -1,11 +1,4 @@
 import * as v from 'valibot';
-import {
-  PLAN_GOALS,
-  PLAN_HIST_MAX,
-  PLAN_LOG_MAX,
-  PLAN_PERIODS,
-  PLAN_WHENS,
-} from '@/core/document/plan-terms';
 import { isRecord, type UnknownRecord } from '@/core/json';
 import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
@@ -24,6 +17,7 @@ import {
   roundedBetween,
   trimmedText,
 } from './fields';
+import { PLAN_GOALS, PLAN_HIST_MAX, PLAN_LOG_MAX, PLAN_PERIODS, PLAN_WHENS } from './plan-terms';
 import {
   BOOKMARKS_MAX,
   HIJRI_YEAR_MAX,

@@ -1,7 +1,7 @@
-import { createFriday } from '@/core/document/masjid-times';
 import { FARD, perPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { defaultSettings, type Settings } from './document';
+import { createFriday } from './masjid-times';
 import { noteKey } from './reading';
 import { READING_COLORS } from './terms';
 

@@ -1,4 +1,4 @@
-import type { Settings } from '@/core/document/document';
+import type { Settings } from './document';
 
 /** Gets and sets one value of the settings. `set` returns the same object if the value is unchanged. */
 export type Field<Value> = {

@@ -1,5 +1,4 @@
 import { scriptLayers } from '@/core/content/list';
-import { ownAdvance, planAdvance, planPeriod } from '@/core/document/plan';
 import { isRecord, type UnknownRecord } from '@/core/json';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
@@ -11,6 +10,7 @@ import type { I18n } from '@/core/text/i18n';
 import { DEVICE_FIELDS, defaultSettings, type Settings, withQuran } from './document';
 import { isListedLayer } from './layers';
 import { matchingAdhanSound } from './migrate';
+import { ownAdvance, planAdvance, planPeriod } from './plan';
 import { noteKey, noteText, type Reading } from './reading';
 import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READING_COLORS, READINGS_MAX } from './terms';
 

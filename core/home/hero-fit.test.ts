@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { createI18n } from '@/core/text/i18n';
 import {
   COMPACT_GIVES_WAY,
   compactFit,
@@ -9,8 +10,7 @@ import {
   lineWordsKey,
   UPRIGHT_GIVES_WAY,
   uprightFit,
-} from '@/core/home/hero-fit';
-import { createI18n } from '@/core/text/i18n';
+} from './hero-fit';
 
 const usual = { fontScale: 1, textSize: 1, chips: true, extra: true };
 const heights = { ...compactGuess(usual), rail: 60 };

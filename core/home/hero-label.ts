@@ -1,4 +1,4 @@
-import type { HomeHero } from '@/core/home/hero';
+import type { HomeHero } from './hero';
 
 /** What a screen reader says for the hero. */
 export function heroAccessibilityLabel({

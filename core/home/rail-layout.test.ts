@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { columnCentre, onSixColumns, railGuess, railSummary } from '@/core/home/rail-layout';
-import type { RailView } from '@/core/home/rail-view';
 import { FARD } from '@/core/prayer/terms';
 import { createI18n } from '@/core/text/i18n';
+import { columnCentre, onSixColumns, railGuess, railSummary } from './rail-layout';
+import type { RailView } from './rail-view';
 
 test.each([
   [0, 0],

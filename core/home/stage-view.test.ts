@@ -3,9 +3,9 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { defaultDeviceRecords, defaultPersonRecords } from '@/core/document/records';
 import { STAGE_KINDS, type StageKind } from '@/core/document/terms';
 import { toCalcSettings } from '@/core/document/updaters';
-import { stageView } from '@/core/home/stage-view';
 import { computePrayerContext } from '@/core/prayer/context';
 import { createI18n } from '@/core/text/i18n';
+import { stageView } from './stage-view';
 
 const location = { label: 'London', lat: 51.5074, lng: -0.1278, zone: 'Europe/London' };
 

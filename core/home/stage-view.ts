@@ -6,11 +6,11 @@ import { type SeasonState, seasonal } from '@/core/companion/season';
 import type { Settings } from '@/core/document/document';
 import type { DeviceRecords, PersonRecords } from '@/core/document/records';
 import type { StageKind } from '@/core/document/terms';
-import { pendingAdhanAt, silentWithoutNotifications } from '@/core/home/adhan';
-import { type HomeView, homeView } from '@/core/home/view';
 import type { PrayerContext } from '@/core/prayer/context';
 import { selectStage, stageKinds } from '@/core/stage/selection';
 import type { I18n } from '@/core/text/i18n';
+import { pendingAdhanAt, silentWithoutNotifications } from './adhan';
+import { type HomeView, homeView } from './view';
 
 export type StageView = {
   /** The worlds from left to right, their names, and the place of the chosen one. */

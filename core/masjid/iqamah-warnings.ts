@@ -1,6 +1,5 @@
 import type { Settings } from '@/core/document/document';
 import type { IqamahRule } from '@/core/document/masjid-times';
-import { type IqamahOutside, iqamahOutside } from '@/core/masjid/iqamah';
 import { addDays, type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { tryCalculate } from '@/core/prayer/day';
 import type { FardPrayer } from '@/core/prayer/terms';
@@ -8,6 +7,7 @@ import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { formatTimeWithCity } from '@/core/text/zone-times';
 import { masjidDateAt } from './day';
+import { type IqamahOutside, iqamahOutside } from './iqamah';
 
 /** Says that an iqamah lies outside of its prayer's time. */
 export function iqamahOutsideLine(i18n: I18n, { prayer, at, zone, side, edge }: IqamahOutside): string {

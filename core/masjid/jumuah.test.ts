@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { createFriday, type JumuahSession } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
-import { jumuahSessionName, jumuahSessions } from '@/core/masjid/jumuah';
 import { computePrayerContext } from '@/core/prayer/context';
 import { createI18n } from '@/core/text/i18n';
+import { jumuahSessionName, jumuahSessions } from './jumuah';
 
 const settings = defaultSettings();
 settings.location = { ...settings.location, zone: 'America/Chicago' };

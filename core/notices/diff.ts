@@ -1,4 +1,4 @@
-import { NOTICE_KINDS, type NoticeKind, noticeKindOf, type PlannedNotice } from '@/core/notices/notices';
+import { NOTICE_KINDS, type NoticeKind, noticeKindOf, type PlannedNotice } from './notices';
 
 type NoticeDiff = {
   cancel: string[];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
-import { type ChosenPlace, placeNote, typedCoordinates, withChosenPlace } from '@/core/places/chosen-place';
 import { createI18n } from '@/core/text/i18n';
+import { type ChosenPlace, placeNote, typedCoordinates, withChosenPlace } from './chosen-place';
 
 const i18n = createI18n();
 const makkah: ChosenPlace = {

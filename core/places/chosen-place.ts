@@ -1,9 +1,9 @@
 import type { Settings } from '@/core/document/document';
-import { cityLabel, type ListedCity, methodForCountry } from '@/core/places/cities';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import { type GeoPoint, parseDegrees } from '@/core/prayer/geo';
 import { needsFirstRun } from '@/core/shell/first-run';
 import type { I18n } from '@/core/text/i18n';
+import { cityLabel, type ListedCity, methodForCountry } from './cities';
 
 /** What a place picker yields. `follow` is true only for the phone's own position. */
 export type ChosenPlace = GeoPoint & {

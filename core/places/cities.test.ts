@@ -1,13 +1,6 @@
 import { expect, test } from 'vitest';
-import {
-  citiesInZone,
-  cityLabel,
-  methodForCountry,
-  nearestCity,
-  searchCities,
-  zonesWithin,
-} from '@/core/places/cities';
-import { CITIES as index } from '@/core/places/sample';
+import { citiesInZone, cityLabel, methodForCountry, nearestCity, searchCities, zonesWithin } from './cities';
+import { CITIES as index } from './sample';
 
 const search = (text: string, limit = 50) => searchCities(index, text, limit).map(cityLabel);
 

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { angleBetween } from '@/core/prayer/geo';
 import {
   compassAfter,
   compassLine,
@@ -8,8 +9,7 @@ import {
   STEP_MS,
   steadyHeading,
   WAIT_MS,
-} from '@/core/places/compass';
-import { angleBetween } from '@/core/prayer/geo';
+} from './compass';
 
 test('what the app may do decides how the compass starts and fails', () => {
   expect([compassOnStart(true), compassOnStart(false)]).toEqual(['starting', 'permission']);

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { cityLabel, searchCities } from '@/core/places/cities';
-import { findCities } from '@/core/places/find-cities';
-import { OTHER_NAMES } from '@/core/places/other-names';
-import { CITIES } from '@/core/places/sample';
+import { cityLabel, searchCities } from './cities';
+import { findCities } from './find-cities';
+import { OTHER_NAMES } from './other-names';
+import { CITIES } from './sample';
 
 test.each([
   ['Sao Pualo', 'São Paulo, BR'],

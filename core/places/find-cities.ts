@@ -1,6 +1,6 @@
-import { type CityIndex, type ListedCity, searchCities } from '@/core/places/cities';
-import { listedName, withoutArticle } from '@/core/places/other-names';
 import { fold } from '@/core/text/fold';
+import { type CityIndex, type ListedCity, searchCities } from './cities';
+import { listedName, withoutArticle } from './other-names';
 
 /**
  * Finds the cities for a typed text: first the one that is known by another name, then those whose names begin with

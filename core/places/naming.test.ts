@@ -1,15 +1,8 @@
 import { describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import {
-  type Geocoder,
-  movedTo,
-  nameForFix,
-  nameOnPhone,
-  withPlaceFollowed,
-  withPlaceOf,
-} from '@/core/places/naming';
-import { CITIES } from '@/core/places/sample';
 import { createI18n } from '@/core/text/i18n';
+import { type Geocoder, movedTo, nameForFix, nameOnPhone, withPlaceFollowed, withPlaceOf } from './naming';
+import { CITIES } from './sample';
 
 const i18n = createI18n();
 const KM_PER_DEGREE = 111.195;

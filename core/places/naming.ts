@@ -1,10 +1,10 @@
 import type { Location, Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { masjidTodayAfterMove } from '@/core/masjid/in-force';
-import { type CityIndex, cityLabel, methodForCountry, nearestCity } from '@/core/places/cities';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { Method } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
+import { type CityIndex, cityLabel, methodForCountry, nearestCity } from './cities';
 
 // What a point on the map is called, and what changes in the settings when the phone has travelled there.
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { CompassReading } from '@/core/places/compass';
+import type { CompassReading } from './compass';
 import {
   qiblaBetweenMarks,
   qiblaDialSize,
@@ -10,7 +10,7 @@ import {
   qiblaNotes,
   qiblaUnder,
   qiblaUnderNotes,
-} from '@/core/places/qibla-layout';
+} from './qibla-layout';
 
 const live = (accuracy: number | null, trueNorth = true): CompassReading => ({
   state: 'live',

@@ -1,5 +1,5 @@
-import { type CompassReading, type CompassState, compassLine } from '@/core/places/compass';
 import { angleBetween, normalizeDegrees } from '@/core/prayer/geo';
+import { type CompassReading, type CompassState, compassLine } from './compass';
 
 // Sizes and marks of the qibla screen.
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import type { CompassReading } from '@/core/places/compass';
-import { qiblaView } from '@/core/places/qibla-view';
 import { KAABA, qibla } from '@/core/prayer/geo';
 import { createI18n } from '@/core/text/i18n';
+import type { CompassReading } from './compass';
+import { qiblaView } from './qibla-view';
 
 const i18n = createI18n('en-US');
 const london = { lat: 51.5074, lng: -0.1278 };

@@ -1,7 +1,7 @@
-import { type CompassReading, type CompassState, compassLine } from '@/core/places/compass';
-import { type QiblaNote, qiblaHeadingPoint, qiblaHeadingShown, qiblaNotes } from '@/core/places/qibla-layout';
 import { angleBetween, type GeoPoint, qibla } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
+import { type CompassReading, type CompassState, compassLine } from './compass';
+import { type QiblaNote, qiblaHeadingPoint, qiblaHeadingShown, qiblaNotes } from './qibla-layout';
 
 // Texts of the qibla screen.
 

@@ -1,7 +1,7 @@
-import type { PlaceMove, StillHereQuestion } from '@/core/places/travel';
 import { type PrayerContext, prayerAtHand } from '@/core/prayer/context';
 import type { I18n, TextValues } from '@/core/text/i18n';
 import { placeCity } from '@/core/text/place-city';
+import type { PlaceMove, StillHereQuestion } from './travel';
 
 /** Texts that name the city have a twin for places without one. */
 type StillText = 'chip' | 'body' | 'prayer' | 'ahead' | 'behind' | 'keep' | 'fine' | 'kept' | 'same';

@@ -1,7 +1,10 @@
 import { describe, expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
-import { CITIES } from '@/core/places/sample';
+import { computePrayerContext } from '@/core/prayer/context';
+import { createI18n } from '@/core/text/i18n';
+import { placeCity } from '@/core/text/place-city';
+import { CITIES } from './sample';
 import {
   keepsClockOf,
   listedZoneAt,
@@ -14,11 +17,8 @@ import {
   withStillHereEnded,
   withStillHereKept,
   withTimesMovedAsked,
-} from '@/core/places/travel';
-import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
-import { computePrayerContext } from '@/core/prayer/context';
-import { createI18n } from '@/core/text/i18n';
-import { placeCity } from '@/core/text/place-city';
+} from './travel';
+import { stillHereSheet, timesMovedSheet } from './travel-texts';
 
 const now = new Date('2026-03-10T18:00Z');
 const chicago = { label: 'Chicago, Illinois', lat: 41.85, lng: -87.65, zone: 'America/Chicago' };

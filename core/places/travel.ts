@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
-import { type CityIndex, nearestCity } from '@/core/places/cities';
 import { zoneNameOf, zoneOffsetMinutes } from '@/core/prayer/civil-date';
 import type { GeoPoint } from '@/core/prayer/geo';
+import { type CityIndex, nearestCity } from './cities';
 
 // Prayer times follow the place in the settings, the phone's clock follows the phone. When the two part, the app
 // asks whether the user has travelled. The clocks of a place are those of its own zone and of zones close by.

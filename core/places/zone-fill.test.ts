@@ -1,12 +1,7 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
-import { CITIES } from '@/core/places/sample';
-import {
-  lookPlaceZones,
-  placeZoneToFill,
-  withMasjidZoneFilled,
-  withPlaceZoneFilled,
-} from '@/core/places/zone-fill';
+import { CITIES } from './sample';
+import { lookPlaceZones, placeZoneToFill, withMasjidZoneFilled, withPlaceZoneFilled } from './zone-fill';
 
 const now = new Date('2026-03-10T18:00Z');
 const detroit = { lat: 42.33, lng: -83.05 };

@@ -1,9 +1,9 @@
 import type { Settings } from '@/core/document/document';
-import { type CityIndex, zonesWithin } from '@/core/places/cities';
-import { isSamePlace } from '@/core/places/naming';
-import { keepsClockOf, listedZoneAt, NEAR_ZONE_KM, placeZonesFrom } from '@/core/places/travel';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import type { GeoPoint } from '@/core/prayer/geo';
+import { type CityIndex, zonesWithin } from './cities';
+import { isSamePlace } from './naming';
+import { keepsClockOf, listedZoneAt, NEAR_ZONE_KM, placeZonesFrom } from './travel';
 
 /** The time zones at a point: its own or "", those nearby, and of all of them one for each clock. */
 type ListedZones = { own: string; near: readonly string[]; zones: string[] };

@@ -1,7 +1,7 @@
 import type { AyahCue } from '@/core/content/packs';
 import { clamp } from '@/core/numbers';
-import type { PlayerOptions, PlayerState } from '@/core/player/state';
 import { PAGE_STARTS, pageOf, sajdahAt } from '@/core/quran/units';
+import type { PlayerOptions, PlayerState } from './state';
 
 /** A finished ayah, and the choices of the user that apply to it. */
 type AyahEnd = Pick<PlayerState, 'surah' | 'reps' | 'sleep'> & {

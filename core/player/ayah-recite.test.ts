@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import type { PackProgress } from '@/core/content/pack-downloads';
-import { AyahRecite, type Recital, wordSpan } from '@/core/player/ayah-recite';
-import { fakeAudio, filesOf } from '@/core/player/fake-audio';
-import { readTimings, type TimingsFile } from '@/core/player/timings';
+import { AyahRecite, type Recital, wordSpan } from './ayah-recite';
+import { fakeAudio, filesOf } from './fake-audio';
+import { readTimings, type TimingsFile } from './timings';
 
 const timings = readTimings(require('../../data/built/timings/rovask.json') as TimingsFile);
 

@@ -3,9 +3,9 @@ import { type AyahCue, ayahAtMs, type PackFiles, type WordTimeline, wordAt } fro
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
-import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
-import { SingleTimer } from '@/core/player/timers';
-import type { Timings } from '@/core/player/timings';
+import type { MediaPlayerPort, TimersPort } from './ports';
+import { SingleTimer } from './timers';
+import type { Timings } from './timings';
 
 export type Recital = {
   status: 'idle' | 'fetching' | 'playing';

@@ -1,4 +1,4 @@
-import type { PlayerControl } from '@/core/player/system-hold';
+import type { PlayerControl } from './system-hold';
 
 const ACTIONS = ['play', 'pause', 'toggle', 'next', 'previous', 'stop'] as const;
 

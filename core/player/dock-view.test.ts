@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import type { PackProgress } from '@/core/content/pack-downloads';
+import { createI18n } from '@/core/text/i18n';
 import {
   type DockInput,
   type DockPlace,
@@ -11,10 +12,9 @@ import {
   playPress,
   steppedCursor,
   steppedSurah,
-} from '@/core/player/dock-view';
-import { repeatStart } from '@/core/player/repeat';
-import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
-import { createI18n } from '@/core/text/i18n';
+} from './dock-view';
+import { repeatStart } from './repeat';
+import { IDLE_PLAYER_STATE, type PlayerState } from './state';
 
 const PLACE: DockPlace = { surah: 2, cursor: 5 };
 const player = (state: Partial<PlayerState>): PlayerState => ({

@@ -3,15 +3,15 @@ import { packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { PLAYER_SPEED_OPTIONS } from '@/core/document/terms';
 import { clamp } from '@/core/numbers';
-import { filePercent } from '@/core/player/quran-flow';
-import type { RecitationState } from '@/core/player/recitation';
-import { isRepeating } from '@/core/player/repeat';
-import type { PlayerSleep } from '@/core/player/sleep';
-import { isActive, type PlayerState } from '@/core/player/state';
-import { nextWaitText, surahName, waitingText } from '@/core/player/texts';
 import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
+import { filePercent } from './quran-flow';
+import type { RecitationState } from './recitation';
+import { isRepeating } from './repeat';
+import type { PlayerSleep } from './sleep';
+import { isActive, type PlayerState } from './state';
+import { nextWaitText, surahName, waitingText } from './texts';
 
 // What the reader's player shows, and what its buttons do.
 

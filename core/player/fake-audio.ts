@@ -1,6 +1,6 @@
 import type { PackFiles } from '@/core/content/packs';
-import type { MediaHandlers, MediaPlayerPort, TimersPort } from '@/core/player/ports';
-import type { Timings } from '@/core/player/timings';
+import type { MediaHandlers, MediaPlayerPort, TimersPort } from './ports';
+import type { Timings } from './timings';
 
 /** For tests: a clock that is advanced by hand, with timers and players that follow it. */
 export function fakeAudio(lengths: (address: string) => number | undefined) {

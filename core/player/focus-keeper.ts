@@ -1,5 +1,5 @@
 import { log } from '@/core/document/log';
-import type { PlayerStatus } from '@/core/player/state';
+import type { PlayerStatus } from './state';
 
 /** The phone's audio focus: the app that has it may play. Used where the app has to ask for it itself. */
 export type AudioFocusPort = {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { prayersAt } from '@/core/document/updaters';
-import { playlistForNow } from '@/core/player/for-now';
 import { placeDateAt } from '@/core/prayer/civil-date';
+import { playlistForNow } from './for-now';
 
 const ZONE = 'Asia/Karachi';
 const settings = {

@@ -1,8 +1,8 @@
 import type { QuranPack } from '@/core/content/terms';
-import type { PlayerState } from '@/core/player/state';
-import { surahName } from '@/core/player/texts';
 import { SURAHS } from '@/core/quran/surahs';
 import type { I18n } from '@/core/text/i18n';
+import type { PlayerState } from './state';
+import { surahName } from './texts';
 
 /** What the lock screen shows. */
 export type NowPlayingInfo = {

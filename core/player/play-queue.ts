@@ -1,6 +1,6 @@
 import { clamp } from '@/core/numbers';
-import type { Queue, QueueInfo } from '@/core/player/state';
 import type { Portion } from '@/core/quran/units';
+import type { Queue, QueueInfo } from './state';
 
 /** The parts of a playlist, played one after another. */
 export class PlayQueue {

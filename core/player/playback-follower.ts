@@ -1,5 +1,5 @@
-import type { TimersPort } from '@/core/player/ports';
-import { SingleTimer } from '@/core/player/timers';
+import type { TimersPort } from './ports';
+import { SingleTimer } from './timers';
 
 /** What the system did to the sound without the app's asking. */
 export type SystemMove = 'pause' | 'resume';

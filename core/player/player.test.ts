@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { fakeAudio, fakeTimings, filesOf } from '@/core/player/fake-audio';
-import { QuranPlayer } from '@/core/player/player';
-import { SleepTimer } from '@/core/player/sleep';
-import type { PlayerOptions, PlayerState, Queue } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import { PAGE_STARTS, type Portion, SAJDAHS } from '@/core/quran/units';
+import { fakeAudio, fakeTimings, filesOf } from './fake-audio';
+import { QuranPlayer } from './player';
+import { SleepTimer } from './sleep';
+import type { PlayerOptions, PlayerState, Queue } from './state';
 
 const OPENING_MS = 400;
 /** Every surah has its real number of ayahs, a second each. */

@@ -1,9 +1,10 @@
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
-import { afterAyah, quietMs } from '@/core/player/after-ayah';
-import type { OpeningMode } from '@/core/player/openings';
-import { PlayQueue } from '@/core/player/play-queue';
-import type { SleepChoice, SleepTimer } from '@/core/player/sleep';
+import type { Portion } from '@/core/quran/units';
+import { afterAyah, quietMs } from './after-ayah';
+import type { OpeningMode } from './openings';
+import { PlayQueue } from './play-queue';
+import type { SleepChoice, SleepTimer } from './sleep';
 import {
   DEFAULT_PLAYER_OPTIONS,
   IDLE_PLAYER_STATE,
@@ -13,11 +14,10 @@ import {
   type PlayerState,
   type PlayRequest,
   type Queue,
-} from '@/core/player/state';
-import { type PlayerPack, SurahPlayer, type SurahPlayerPorts } from '@/core/player/surah-player';
-import { SingleTimer } from '@/core/player/timers';
-import type { TimedPack } from '@/core/player/translation-player';
-import type { Portion } from '@/core/quran/units';
+} from './state';
+import { type PlayerPack, SurahPlayer, type SurahPlayerPorts } from './surah-player';
+import { SingleTimer } from './timers';
+import type { TimedPack } from './translation-player';
 
 /** Where to go on after a silence: an ayah, or the next surah. */
 type Target = number | 'next';

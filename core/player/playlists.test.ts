@@ -18,7 +18,7 @@ import {
   renamePlaylist,
   restorePlaylist,
   withPlaylistVoice,
-} from '@/core/player/playlists';
+} from './playlists';
 
 const [A, B, C] = [1, 2, 3].map((from) => ({ surah: 2, from, to: 5 }));
 const LISTS: Playlist[] = [{ id: 'u1', name: 'Mine', items: [A, B, C] }];

@@ -11,7 +11,7 @@ import {
   type PlayerStatus,
   type PlayRequest,
   type WaitReason,
-} from '@/core/player/state';
+} from './state';
 
 export type QuranFlowPorts = {
   /** The current voice. */

@@ -4,9 +4,9 @@ import { PackDownloads } from '@/core/content/pack-downloads';
 import { packFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { defaultSettings, type Settings } from '@/core/document/document';
-import { fakeAudio, fakeTimings } from '@/core/player/fake-audio';
-import { Recitation, type RecitationState } from '@/core/player/recitation';
 import { SURAHS } from '@/core/quran/surahs';
+import { fakeAudio, fakeTimings } from './fake-audio';
+import { Recitation, type RecitationState } from './recitation';
 
 const COUNTS = Object.fromEntries(SURAHS.map(({ number, ayahs }) => [number, ayahs]));
 const SIZE = 1000;

@@ -5,13 +5,15 @@ import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { VoiceMode } from '@/core/document/terms';
-import { wantsSound } from '@/core/player/focus-keeper';
-import { QuranPlayer } from '@/core/player/player';
-import { findPlaylist, playlistPartAt, playlistVoice } from '@/core/player/playlists';
-import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
-import { QuranFlow, type QuranFlowPorts } from '@/core/player/quran-flow';
-import { type SleepChoice, SleepTimer } from '@/core/player/sleep';
-import { speakersOf } from '@/core/player/speakers';
+import { SURAHS } from '@/core/quran/surahs';
+import type { Portion } from '@/core/quran/units';
+import { wantsSound } from './focus-keeper';
+import { QuranPlayer } from './player';
+import { findPlaylist, playlistPartAt, playlistVoice } from './playlists';
+import type { MediaPlayerPort, TimersPort } from './ports';
+import { QuranFlow, type QuranFlowPorts } from './quran-flow';
+import { type SleepChoice, SleepTimer } from './sleep';
+import { speakersOf } from './speakers';
 import {
   IDLE_PLAYER_STATE,
   isActive,
@@ -22,10 +24,8 @@ import {
   type PlayRequest,
   type Queue,
   type RepeatSetting,
-} from '@/core/player/state';
-import type { Timings } from '@/core/player/timings';
-import { SURAHS } from '@/core/quran/surahs';
-import type { Portion } from '@/core/quran/units';
+} from './state';
+import type { Timings } from './timings';
 
 /** The recitation as every screen sees it. */
 export type RecitationState = {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in-voices';
 import type { PackProgress } from '@/core/content/pack-downloads';
-import { reciterRow } from '@/core/player/reciter-rows';
 import { createI18n } from '@/core/text/i18n';
+import { reciterRow } from './reciter-rows';
 
 const [PACK] = QURAN_PACKS;
 

@@ -1,8 +1,8 @@
 import { clamp } from '@/core/numbers';
-import type { PlayerState, RepeatSetting } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef, Portion } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
+import type { PlayerState, RepeatSetting } from './state';
 
 // What the player repeats: an ayah, a page, a surah or a range.
 

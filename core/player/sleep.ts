@@ -1,6 +1,6 @@
 import { MINUTE_MS } from '@/core/numbers';
-import type { TimersPort } from '@/core/player/ports';
-import { SingleTimer } from '@/core/player/timers';
+import type { TimersPort } from './ports';
+import { SingleTimer } from './timers';
 
 export type SleepChoice = number | 'page' | 'surah';
 /** Minutes, or the end of the page or surah. */

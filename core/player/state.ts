@@ -1,6 +1,6 @@
 import type { RepeatMode } from '@/core/document/terms';
-import type { PlayerSleep } from '@/core/player/sleep';
 import type { Portion } from '@/core/quran/units';
+import type { PlayerSleep } from './sleep';
 
 export type PlayerStatus = 'idle' | 'loading' | 'playing' | 'paused' | 'ended' | 'error' | 'unavailable';
 

@@ -2,12 +2,12 @@ import { type AyahCue, ayahAtMs, type PackFiles } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
-import { type Opening, type OpeningMode, openingsOf } from '@/core/player/openings';
-import type { MediaPlayerPort, TimersPort } from '@/core/player/ports';
-import { jumpedTo, shownAyah, shownWord } from '@/core/player/shown-place';
-import type { PlayerState } from '@/core/player/state';
-import { PlaybackTicker } from '@/core/player/timers';
-import { type TimedPack, TranslationPlayer } from '@/core/player/translation-player';
+import { type Opening, type OpeningMode, openingsOf } from './openings';
+import type { MediaPlayerPort, TimersPort } from './ports';
+import { jumpedTo, shownAyah, shownWord } from './shown-place';
+import type { PlayerState } from './state';
+import { PlaybackTicker } from './timers';
+import { type TimedPack, TranslationPlayer } from './translation-player';
 
 export type PlayerPack = TimedPack & {
   meta: Pick<QuranPack, 'kind' | 'leadMs'>;

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { QURAN_PACKS } from '@/core/content/built-in-voices';
-import { readCommand, runCommand } from '@/core/player/commands';
-import { nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
-import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';
-import { type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { createI18n } from '@/core/text/i18n';
+import { readCommand, runCommand } from './commands';
+import { nowPlayingInfo, shouldPublish } from './now-playing';
+import { IDLE_PLAYER_STATE, type PlayerStatus } from './state';
+import { type SoundEvent, SystemHold } from './system-hold';
 
 function start(status: PlayerStatus = 'playing') {
   let now = 0;

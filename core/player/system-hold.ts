@@ -1,4 +1,4 @@
-import type { PlayerStatus } from '@/core/player/state';
+import type { PlayerStatus } from './state';
 
 /** Events from outside the app: the system pauses or resumes the sound, a call comes and goes, headphones are pulled out. */
 export type SoundEvent =

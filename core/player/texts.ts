@@ -1,8 +1,8 @@
 import type { PlaylistPart } from '@/core/document/reading';
-import { isWholeSurah, playlistAyahs } from '@/core/player/playlists';
-import type { NextWait, PendingPlay, PlayerNotice } from '@/core/player/state';
 import { SURAHS } from '@/core/quran/surahs';
 import type { I18n } from '@/core/text/i18n';
+import { isWholeSurah, playlistAyahs } from './playlists';
+import type { NextWait, PendingPlay, PlayerNotice } from './state';
 
 export const surahName = (surah: number) => SURAHS[surah - 1]?.name ?? String(surah);
 

@@ -1,4 +1,4 @@
-import type { TimersPort } from '@/core/player/ports';
+import type { TimersPort } from './ports';
 
 /** A timer for one callback at a time: setting it again replaces the one before. */
 export class SingleTimer {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { wordAt } from '@/core/content/packs';
-import { readTimings, type TimingsFile } from '@/core/player/timings';
 import { SURAHS } from '@/core/quran/surahs';
 import { ayahWords } from '@/core/quran/units';
+import { readTimings, type TimingsFile } from './timings';
 
 const VOICES = ['rovask', 'delmir-kasvel', 'ur-tolan'].map((id) =>
   readTimings(require(`../../data/built/timings/${id}.json`) as TimingsFile),

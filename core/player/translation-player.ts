@@ -1,7 +1,7 @@
 import type { AyahCue, PackFiles } from '@/core/content/packs';
 import { log } from '@/core/document/log';
-import type { MediaPlayerPort } from '@/core/player/ports';
-import type { Timings } from '@/core/player/timings';
+import type { MediaPlayerPort } from './ports';
+import type { Timings } from './timings';
 
 export type TimedPack = { timings: Timings; files: PackFiles };
 

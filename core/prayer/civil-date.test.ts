@@ -1,4 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
+import { movePhoneTo } from '@/core/test-setup';
 import {
   addDays,
   civilDateAt,
@@ -11,8 +12,7 @@ import {
   zoneMinutesAt,
   zoneNameOf,
   zoneOffsetMinutes,
-} from '@/core/prayer/civil-date';
-import { movePhoneTo } from '@/core/test-setup';
+} from './civil-date';
 
 afterEach(() => movePhoneTo('UTC'));
 

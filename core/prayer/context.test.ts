@@ -1,5 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
-import { addDays, zoneInstant } from '@/core/prayer/civil-date';
+import { movePhoneTo } from '@/core/test-setup';
+import { addDays, zoneInstant } from './civil-date';
 import {
   adhanEvents,
   computeNight,
@@ -7,10 +8,9 @@ import {
   maxAdhanDelays,
   nightLength,
   type PrayerStart,
-} from '@/core/prayer/context';
-import { dayEvents } from '@/core/prayer/day';
-import { type CalcSettings, FARD, perPrayer } from '@/core/prayer/terms';
-import { movePhoneTo } from '@/core/test-setup';
+} from './context';
+import { dayEvents } from './day';
+import { type CalcSettings, FARD, perPrayer } from './terms';
 
 const MINUTE = 60_000;
 const LONDON: CalcSettings = {

@@ -1,7 +1,7 @@
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
-import { addDays, type CivilDate, placeDateAt } from '@/core/prayer/civil-date';
-import { dayEvents, type PrayerDay, SCHOOL_POLICY, tryCalculate } from '@/core/prayer/day';
-import { type CalcSettings, FARD, type FardPrayer, type PerPrayer, perPrayer } from '@/core/prayer/terms';
+import { addDays, type CivilDate, placeDateAt } from './civil-date';
+import { dayEvents, type PrayerDay, SCHOOL_POLICY, tryCalculate } from './day';
+import { type CalcSettings, FARD, type FardPrayer, type PerPrayer, perPrayer } from './terms';
 
 /** One prayer of one day of the place, such as 2024-03-15:maghrib. */
 export type PrayerEventKey = `${CivilDate}:${FardPrayer}`;

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
-import { addDays, placeDateAt, zoneMinutesAt } from '@/core/prayer/civil-date';
-import { CalcError, dayEvents, type PrayerDay } from '@/core/prayer/day';
-import { type CalcSettings, KNOWN_METHODS, type Method, perPrayer, SCHOOLS } from '@/core/prayer/terms';
+import { addDays, placeDateAt, zoneMinutesAt } from './civil-date';
+import { CalcError, dayEvents, type PrayerDay } from './day';
+import { type CalcSettings, KNOWN_METHODS, type Method, perPrayer, SCHOOLS } from './terms';
 
 const MINUTE = 60_000;
 const DAY = 1440 * MINUTE;

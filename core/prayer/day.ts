@@ -9,14 +9,8 @@ import {
   Rounding,
 } from 'adhan';
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
-import {
-  addDays,
-  type CivilDate,
-  deviceZoneEpoch,
-  toLocalDate,
-  zoneOffsetMinutes,
-} from '@/core/prayer/civil-date';
-import type { CalcSettings, Method, School } from '@/core/prayer/terms';
+import { addDays, type CivilDate, deviceZoneEpoch, toLocalDate, zoneOffsetMinutes } from './civil-date';
+import type { CalcSettings, Method, School } from './terms';
 
 /** The times of one civil date at one place, each on its whole minute and later than the one before. */
 export type PrayerDay = {

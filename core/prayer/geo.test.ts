@@ -1,12 +1,5 @@
 import { expect, test } from 'vitest';
-import {
-  distanceKm,
-  initialBearing,
-  KAABA,
-  normalizeDegrees,
-  qibla,
-  qiblaFromHeading,
-} from '@/core/prayer/geo';
+import { distanceKm, initialBearing, KAABA, normalizeDegrees, qibla, qiblaFromHeading } from './geo';
 
 const RAD = Math.PI / 180;
 

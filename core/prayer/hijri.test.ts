@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
-import { dayEvents } from '@/core/prayer/day';
+import { movePhoneTo } from '@/core/test-setup';
+import { dayEvents } from './day';
 import {
   daysBetween,
   fastReason,
@@ -12,9 +13,8 @@ import {
   ramadanDay,
   sameDay,
   upcomingEvents,
-} from '@/core/prayer/hijri';
-import { perPrayer } from '@/core/prayer/terms';
-import { movePhoneTo } from '@/core/test-setup';
+} from './hijri';
+import { perPrayer } from './terms';
 
 const day = (date: string) => new Date(`${date}T12:00`);
 const shown = (date: Date) => [date.getFullYear(), date.getMonth() + 1, date.getDate()].join('-');
@@ -66,7 +66,7 @@ describe('the calendar', () => {
         if (what === 'refuses it') throw new RangeError('no such calendar');
         return new RealFormat('en', { timeZone: 'UTC' });
       });
-      const { hijriParts } = await import('@/core/prayer/hijri');
+      const { hijriParts } = await import('./hijri');
       expect(hijriParts(day('2024-03-11'))).toEqual(hijri('1445-9-1'));
       expect(hijriParts(day('2025-06-27'))).toEqual(hijri('1447-1-1'));
       expect(hijriParts(day('2000-01-01'))).toEqual(hijri('1420-9-24'));

@@ -1,13 +1,6 @@
 import { DAY_MS } from '@/core/numbers';
-import {
-  type CivilDate,
-  civilDateAt,
-  dayNumberOf,
-  FRIDAY,
-  placeDateAt,
-  toLocalDate,
-} from '@/core/prayer/civil-date';
-import { type DaySettings, dayEvents } from '@/core/prayer/day';
+import { type CivilDate, civilDateAt, dayNumberOf, FRIDAY, placeDateAt, toLocalDate } from './civil-date';
+import { type DaySettings, dayEvents } from './day';
 
 // Days are given as instants, of which only the phone's local date counts. The ones made here stand at noon, so that
 // no change of clocks moves them to another day.

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { BASMALA, DEFAULT_SCRIPT, SURAHS } from '@/core/quran/surahs';
-import * as units from '@/core/quran/units';
+import { BASMALA, DEFAULT_SCRIPT, SURAHS } from './surahs';
+import * as units from './units';
 
 const { AYAH_COUNT, ayahAt, ayahIndex, ayahWords, juzPortions, pagePortions, portionAyahs } = units;
 

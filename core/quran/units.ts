@@ -1,5 +1,5 @@
 import { clamp } from '@/core/numbers';
-import { SURAHS } from '@/core/quran/surahs';
+import { SURAHS } from './surahs';
 
 // Where each juz, page, ruku and other part of the Quran begins.
 

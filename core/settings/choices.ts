@@ -8,8 +8,8 @@ import { setIqamahRule } from '@/core/masjid/marks';
 import { todayAt } from '@/core/prayer/civil-date';
 import { DELAY_STEP_MINUTES, maxAdhanDelays } from '@/core/prayer/context';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { adhanTiming, type RowsContext, rowHelp, type SettingsRow } from '@/core/settings/rows';
 import { minutesLabel } from '@/core/text/date-forms';
+import { adhanTiming, type RowsContext, rowHelp, type SettingsRow } from './rows';
 
 // The lists from which the user chooses a setting's value.
 

@@ -3,10 +3,10 @@ import { reciterPack } from '@/core/content/list';
 import { updateValue } from '@/core/content/update-view';
 import type { UpdateState } from '@/core/content/updates';
 import type { Settings } from '@/core/document/document';
-import type { Door } from '@/core/settings/screens';
 import { sourceName } from '@/core/settings/sections/quran';
 import { WEB_DOMAIN } from '@/core/text/addresses';
 import type { I18n } from '@/core/text/i18n';
+import type { Door } from './screens';
 
 export type DoorSheet = 'companion' | 'reading' | 'reciter' | 'hifzSetup';
 

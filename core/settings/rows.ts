@@ -4,10 +4,10 @@ import { adhanSoundOf } from '@/core/document/updaters';
 import { iqamahRuleAt } from '@/core/masjid/day';
 import type { FardPrayer } from '@/core/prayer/terms';
 import type { QuranCollection } from '@/core/quran/verses';
-import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { minutesLabel } from '@/core/text/date-forms';
 import { en, type TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
+import type { ReadMasjidSite } from './site-import';
 
 // Describes each setting as a row, which all settings screens can show and change. The same rows work for this phone
 // and for a paired TV.

@@ -3,13 +3,13 @@ import { afreshSettings } from '@/core/document/afresh';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { migrateSettings } from '@/core/document/migrate';
 import { fullSettings } from '@/core/document/sample';
-import { rowChoices } from '@/core/settings/choices';
-import type { RowsContext } from '@/core/settings/rows';
-import { findRow, resolveScreen, SCREENS } from '@/core/settings/screens';
-import { buildSections } from '@/core/settings/sections';
-import { settingsGroups } from '@/core/settings/tab';
 import { en } from '@/core/text/en';
 import { createI18n } from '@/core/text/i18n';
+import { rowChoices } from './choices';
+import type { RowsContext } from './rows';
+import { findRow, resolveScreen, SCREENS } from './screens';
+import { buildSections } from './sections';
+import { settingsGroups } from './tab';
 
 const nothing = () => undefined;
 const i18n = createI18n();

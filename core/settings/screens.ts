@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
-import type { SettingsRow } from '@/core/settings/rows';
-import type { SettingsSectionModel } from '@/core/settings/sections';
 import type { TextKey } from '@/core/text/en';
+import type { SettingsRow } from './rows';
+import type { SettingsSectionModel } from './sections';
 
 // The phone's settings screens: how their rows are grouped, and the doors between them.
 

@@ -5,11 +5,11 @@ import { migrateSettings } from '@/core/document/migrate';
 import { fullSettings } from '@/core/document/sample';
 import { withAdhanSound } from '@/core/document/updaters';
 import { FARD } from '@/core/prayer/terms';
-import { type RowsContext, rowHelp, rowValueText, type SettingsRow } from '@/core/settings/rows';
-import { findRow } from '@/core/settings/screens';
-import { buildSections } from '@/core/settings/sections';
 import { en } from '@/core/text/en';
 import { createI18n } from '@/core/text/i18n';
+import { type RowsContext, rowHelp, rowValueText, type SettingsRow } from './rows';
+import { findRow } from './screens';
+import { buildSections } from './sections';
 
 const nothing = () => undefined;
 const actions = {

@@ -1,5 +1,5 @@
-import type { RowsContext, SettingsActions, SettingsRow } from '@/core/settings/rows';
 import type { TextKey } from '@/core/text/en';
+import type { RowsContext, SettingsActions, SettingsRow } from './rows';
 import { adhanRows } from './sections/adhan';
 import { calendarRows, ramadanRows } from './sections/calendar';
 import { ambientRows, displayRows } from './sections/display';

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { fullSettings } from '@/core/document/sample';
-import type { RowsContext } from '@/core/settings/rows';
-import { createSiteImport } from '@/core/settings/site-import';
 import { createI18n } from '@/core/text/i18n';
+import type { RowsContext } from './rows';
+import { createSiteImport } from './site-import';
 
 const context: RowsContext = {
   i18n: createI18n(),

@@ -1,8 +1,8 @@
 import type { Settings } from '@/core/document/document';
 import { masjidKey, masjidMaySend } from '@/core/masjid/in-force';
 import { disconnectMasjidSource } from '@/core/masjid/marks';
-import { forDevice, type RowsContext } from '@/core/settings/rows';
 import { en, type TextKey } from '@/core/text/en';
+import { forDevice, type RowsContext } from './rows';
 
 /** Reads the timetable from a masjid's website. `apply` puts it into the then current settings. */
 export type ReadMasjidSite = (

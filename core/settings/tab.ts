@@ -1,9 +1,9 @@
 import type { Settings } from '@/core/document/document';
 import { placeLabel } from '@/core/home/calculation';
 import { masjidName } from '@/core/masjid/in-force';
-import type { ScreenId } from '@/core/settings/screens';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
+import type { ScreenId } from './screens';
 
 /** A row of the settings tab, which leads to the other settings screens. */
 export type SettingsTabRow = {

@@ -1,5 +1,6 @@
 import { describe, expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
+import { createI18n } from '@/core/text/i18n';
 import {
   type FirstRunAsk,
   firstRunAdhanView,
@@ -9,8 +10,7 @@ import {
   stepAfterPlace,
   stepBefore,
   withAsrAnswer,
-} from '@/core/shell/first-run';
-import { createI18n } from '@/core/text/i18n';
+} from './first-run';
 
 const i18n = createI18n();
 const now = new Date('2026-03-10T18:00Z');

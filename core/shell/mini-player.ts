@@ -1,5 +1,5 @@
 import type { PendingPlay, PlayerStatus } from '@/core/player/state';
-import { MINI_PLAYER_HEIGHT } from '@/core/shell/tabs';
+import { MINI_PLAYER_HEIGHT } from './tabs';
 
 // When the mini player shows, and how much room it takes.
 

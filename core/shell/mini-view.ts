@@ -5,8 +5,8 @@ import { filePercent } from '@/core/player/quran-flow';
 import type { RecitationState } from '@/core/player/recitation';
 import { nextWaitText, surahName, waitingText } from '@/core/player/texts';
 import type { ReaderParams } from '@/core/reader/params';
-import { gettingReady } from '@/core/shell/mini-player';
 import type { I18n } from '@/core/text/i18n';
+import { gettingReady } from './mini-player';
 
 export type MiniView = {
   /** What the round sign in front shows; only "play" and "pause" can be pressed. */

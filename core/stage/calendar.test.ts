@@ -3,10 +3,10 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
 import { createFriday } from '@/core/document/masjid-times';
 import { civilDateAt } from '@/core/prayer/civil-date';
-import { calendarCardView, calendarMonthView, calendarToday } from '@/core/stage/calendar';
-import { cellLabel, monthHeading } from '@/core/stage/month-words';
-import { moonSightingSheet } from '@/core/stage/sighting';
 import { createI18n } from '@/core/text/i18n';
+import { calendarCardView, calendarMonthView, calendarToday } from './calendar';
+import { cellLabel, monthHeading } from './month-words';
+import { moonSightingSheet } from './sighting';
 
 const i18n = createI18n();
 const day = (date: string) => new Date(`${date}T12:00`);

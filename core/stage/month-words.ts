@@ -1,8 +1,8 @@
 import { toLocalDate } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { hijriMonth } from '@/core/prayer/hijri';
-import type { CalendarCell, CalendarMonthView, CalendarToday } from '@/core/stage/calendar';
 import type { I18n } from '@/core/text/i18n';
+import type { CalendarCell, CalendarMonthView, CalendarToday } from './calendar';
 
 /** The month's name, and under it its year and the civil months that it lies in. */
 export function monthHeading(

@@ -1,8 +1,8 @@
 import { type CivilDate, toLocalDate } from '@/core/prayer/civil-date';
 import { falakMoonElongation } from '@/core/stage/falak/sky';
-import { mod } from '@/core/stage/turn';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
+import { mod } from './turn';
 
 // The Moon of an evening, as the calendar draws it.
 

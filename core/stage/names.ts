@@ -1,8 +1,8 @@
 import { dayNumberOf } from '@/core/prayer/civil-date';
-import { mod } from '@/core/stage/turn';
 import type { I18n } from '@/core/text/i18n';
 import shapes from './name-shapes.json';
 import names from './names.json';
+import { mod } from './turn';
 
 export type NameRecord = { number: number; arabic: string; transliteration: string; meaning: string };
 

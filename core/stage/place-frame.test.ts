@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { cutFor, cutFrame, placeFrame, redrawsOnReturn } from '@/core/stage/place-frame';
+import { cutFor, cutFrame, placeFrame, redrawsOnReturn } from './place-frame';
 
 test.each([
   ['upright on the stage', [225, 400, 0.62], [-301.4, 0, 711.1, 400]],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { isPlaceId, keyframeAt, PLACES, placeForDay } from '@/core/stage/scenes';
+import { isPlaceId, keyframeAt, PLACES, placeForDay } from './scenes';
 
 const today = {
   date: '2026-12-17',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { StageKind } from '@/core/document/terms';
-import { selectMode, selectStage, stageKind, stageKinds } from '@/core/stage/selection';
+import { selectMode, selectStage, stageKind, stageKinds } from './selection';
 
 const at = (clock: string) => new Date(`2026-05-04T${clock}Z`);
 const dhuhr = { prayer: 'dhuhr', start: at('12:00') } as const;

@@ -2,7 +2,7 @@ import type { SeasonState } from '@/core/companion/season';
 import { STAGE_KINDS, type StageKind } from '@/core/document/terms';
 import { MINUTE_MS } from '@/core/numbers';
 import type { PrayerContext, PrayerStart } from '@/core/prayer/context';
-import { mod } from '@/core/stage/turn';
+import { mod } from './turn';
 
 // Which worlds the stage has, and which one it shows. The prayer world is always among them.
 

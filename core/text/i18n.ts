@@ -1,7 +1,7 @@
 import { deviceZoneEpoch } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { hijriOf } from '@/core/prayer/hijri';
-import { en, type TextKey } from '@/core/text/en';
+import { en, type TextKey } from './en';
 
 type TextTable = Partial<Record<TextKey, string>>;
 export type TextValues = Record<string, string | number>;

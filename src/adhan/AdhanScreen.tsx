@@ -7,8 +7,6 @@ import { adhanRecordingMs } from '@/core/adhan/sound';
 import { adhanWordsView, duaView } from '@/core/adhan/words';
 import { log } from '@/core/document/log';
 import { FARD } from '@/core/prayer/terms';
-import { DuaCard, NameCard, PhraseCard } from '@/src/adhan/AdhanCards';
-import { type AdhanCall, type AdhanProgress, adhanPosition, playAdhan } from '@/src/adhan/play-adhan';
 import { useBack } from '@/src/platform/back';
 import { claimSound } from '@/src/platform/claim-sound';
 import { notices } from '@/src/platform/notices';
@@ -22,6 +20,8 @@ import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular, textEdge } from '@/src/ui/theme';
+import { DuaCard, NameCard, PhraseCard } from './AdhanCards';
+import { type AdhanCall, type AdhanProgress, adhanPosition, playAdhan } from './play-adhan';
 
 type Params = { prayer?: string; at?: string; id?: string };
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { SoundSheet } from '@/src/adhan/SoundSheet';
 import { goBackOrHome } from '@/src/state/openers';
+import { SoundSheet } from './SoundSheet';
 
 /** The sheet by itself, over whatever screen lies below. */
 export function AdhanSoundScreen() {

@@ -3,7 +3,6 @@ import { adhanScheduleKey } from '@/core/adhan/plan';
 import { soundOverridesKey } from '@/core/adhan/sound';
 import { todayAt } from '@/core/prayer/civil-date';
 import { FARD } from '@/core/prayer/terms';
-import { askForExactAlarmsOnce } from '@/src/adhan/exact-alarms';
 import { scheduleAdhans } from '@/src/notices/schedule';
 import { useSync } from '@/src/notices/use-sync';
 import { useOnAppReturn } from '@/src/platform/app-state';
@@ -12,6 +11,7 @@ import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
+import { askForExactAlarmsOnce } from './exact-alarms';
 
 /** Plans the phone's adhans again whenever something changes that they depend on. */
 export function AdhanSync() {

@@ -6,7 +6,6 @@ import type { QuietRecord } from '@/core/document/records';
 import type { AdhanSound } from '@/core/document/terms';
 import { withAdhanSound } from '@/core/document/updaters';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { SoundTable } from '@/src/adhan/SoundTable';
 import { openPhoneSettings } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { permissions, recheckNotifications, useCanAskAgain } from '@/src/state/permissions';
@@ -19,6 +18,7 @@ import { Sheet } from '@/src/ui/Sheet';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { SoundTable } from './SoundTable';
 
 type Props = {
   open?: boolean;

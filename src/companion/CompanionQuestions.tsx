@@ -7,8 +7,6 @@ import {
   type QuestionAnswer,
   withAnswer,
 } from '@/core/companion/questions';
-import { Choices } from '@/src/companion/Choices';
-import { Quote, Refused } from '@/src/companion/parts';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -17,6 +15,8 @@ import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { useDoubleTapGuard } from '@/src/ui/use-double-tap-guard';
+import { Choices } from './Choices';
+import { Quote, Refused } from './parts';
 
 /** Asks on the home what the companion may do, one question at a time. */
 export function CompanionQuestions() {

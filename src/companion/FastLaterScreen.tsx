@@ -4,10 +4,10 @@ import { countsOn } from '@/core/companion/fast-count';
 import { withNoticedLater } from '@/core/companion/fast-day';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import { TodaysFastSheet } from '@/src/companion/FastSheets';
 import { goBackOrHome } from '@/src/state/openers';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
+import { TodaysFastSheet } from './FastSheets';
 
 /** Opened from the notice after iftar by users who will make the day up. Saves that at once, and asks for how long. */
 export function FastLaterScreen() {

@@ -11,14 +11,14 @@ import {
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { todayAt } from '@/core/prayer/civil-date';
-import { Choices } from '@/src/companion/Choices';
-import { Quote, Refused } from '@/src/companion/parts';
-import { useSilentSave } from '@/src/companion/use-silent-save';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
+import { Choices } from './Choices';
+import { Quote, Refused } from './parts';
+import { useSilentSave } from './use-silent-save';
 
 type SheetProps = {
   day: CivilDate;

@@ -7,7 +7,6 @@ import type { JumuahView } from '@/core/companion/jumuah-view';
 import type { RamadanView } from '@/core/companion/ramadan-view';
 import { seasonPage } from '@/core/companion/season-page';
 import type { EidPanelExtra, SeasonCardView, TimeRow } from '@/core/companion/season-view';
-import { usePrayerView } from '@/src/companion/use-prayer-view';
 import { openLink } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
@@ -20,6 +19,7 @@ import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
+import { usePrayerView } from './use-prayer-view';
 
 /** The page of the current season: Ramadan, an Eid, a fast or the coming Friday. `of=friday` always shows Friday. */
 export function SeasonScreen() {

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { fastPagesRow, withNextFast } from '@/core/companion/fast-day';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { todayAt } from '@/core/prayer/civil-date';
-import { TodaysFastSheet } from '@/src/companion/FastSheets';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
+import { TodaysFastSheet } from './FastSheets';
 
 /** Today's fast for the list of today's times, what its button does, and the sheet that it opens. */
 export function useFastRow() {

@@ -1,8 +1,8 @@
-import { isAudible, makeScheduler } from '@/src/notices/scheduler';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { notices } from '@/src/platform/notices';
 import { device } from '@/src/state/records';
 import { stored } from '@/src/state/stored';
+import { isAudible, makeScheduler } from './scheduler';
 
 notices.whileOpen(isAudible);
 

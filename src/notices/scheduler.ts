@@ -7,8 +7,8 @@ import type { EditableDocument } from '@/core/document/stored-document';
 import { diffNotices, noticeFingerprint } from '@/core/notices/diff';
 import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/notices/notices';
 import type { I18n } from '@/core/text/i18n';
-import { adhanChannel, CHANNEL, OLD_SILENT_CHANNEL } from '@/src/notices/channels';
 import type { Notice, Notices } from '@/src/platform/notices.types';
+import { adhanChannel, CHANNEL, OLD_SILENT_CHANNEL } from './channels';
 
 export type NoticePhone = {
   notices: Notices;

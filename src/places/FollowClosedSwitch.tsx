@@ -1,12 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { followClosedHelp } from '@/core/places/location-always';
-import {
-  askFollowClosed,
-  type FollowClosedAnswer,
-  followClosedProblem,
-  useLocationAlways,
-} from '@/src/places/location-always';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { Switch } from '@/src/ui/controls/Switch';
@@ -14,6 +8,12 @@ import { useI18n } from '@/src/ui/i18n';
 import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
+import {
+  askFollowClosed,
+  type FollowClosedAnswer,
+  followClosedProblem,
+  useLocationAlways,
+} from './location-always';
 
 /** Lets the place follow the phone also while the app is closed, and says why where it can't. */
 export function FollowClosedSwitch() {

@@ -1,15 +1,15 @@
 import { Redirect, router } from 'expo-router';
 import { placeLabel } from '@/core/home/calculation';
 import { type ChosenPlace, placeNote } from '@/core/places/chosen-place';
-import { FollowClosedSwitch } from '@/src/places/FollowClosedSwitch';
-import { PlacePicker } from '@/src/places/PlacePicker';
-import { savePlace } from '@/src/places/save-place';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
+import { FollowClosedSwitch } from './FollowClosedSwitch';
+import { PlacePicker } from './PlacePicker';
+import { savePlace } from './save-place';
 
 /** Changes the place, after the first run. */
 export function LocationScreen() {

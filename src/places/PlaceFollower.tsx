@@ -4,18 +4,18 @@ import { placeLabel } from '@/core/home/calculation';
 import { isSamePlace, withPlaceFollowed } from '@/core/places/naming';
 import { placeZonesKept, stillHereKey, withPlaceZones, withStillHereEnded } from '@/core/places/travel';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
-import { openCities } from '@/src/places/cities';
-import { fenceAround, stopFence } from '@/src/places/closed-task';
-import { followsClosed } from '@/src/places/follow-closed';
-import { saveMove } from '@/src/places/last-move';
-import { followedMove } from '@/src/places/locate';
-import { useLocationAlways } from '@/src/places/location-always';
 import { isInForeground, onForeground } from '@/src/platform/app-state';
 import { phoneClock, phoneZoneName } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
+import { openCities } from './cities';
+import { fenceAround, stopFence } from './closed-task';
+import { followsClosed } from './follow-closed';
+import { saveMove } from './last-move';
+import { followedMove } from './locate';
+import { useLocationAlways } from './location-always';
 
 /** Lets the screens load first after the start. */
 const START_DELAY_MS = 1500;

@@ -4,10 +4,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { type CityIndex, citiesInZone } from '@/core/places/cities';
 import { findCities } from '@/core/places/find-cities';
 import { deviceTimeZone } from '@/core/prayer/civil-date';
-import { CityRow } from '@/src/places/CityRow';
-import { CoordinateForm } from '@/src/places/CoordinateForm';
-import { openCities } from '@/src/places/cities';
-import { type LocateStatus, type PlaceChosen, usePlaceChoice } from '@/src/places/use-place-choice';
 import { dragClosesKeyboardProps } from '@/src/platform/drag-closes-keyboard';
 import { openPhoneSettings } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
@@ -19,6 +15,10 @@ import { LiveRegion } from '@/src/ui/LiveRegion';
 import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { CityRow } from './CityRow';
+import { CoordinateForm } from './CoordinateForm';
+import { openCities } from './cities';
+import { type LocateStatus, type PlaceChosen, usePlaceChoice } from './use-place-choice';
 
 type Props = {
   /** Stores the place. Until it is done no other can be chosen. */

@@ -5,9 +5,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { placeLabel } from '@/core/home/calculation';
 import { qiblaLayout } from '@/core/places/qibla-layout';
 import { type QiblaView, qiblaView } from '@/core/places/qibla-view';
-import { QiblaDial } from '@/src/places/QiblaDial';
-import { QiblaFacts, QiblaHeading, QiblaNotes, QiblaStatus, QiblaTitle } from '@/src/places/QiblaWords';
-import { useCompass } from '@/src/places/use-compass';
 import { playHaptic } from '@/src/platform/haptics';
 import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
@@ -23,6 +20,9 @@ import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 import { textEdge } from '@/src/ui/theme';
 import { UserTextSize } from '@/src/ui/UserTextSize';
+import { QiblaDial } from './QiblaDial';
+import { QiblaFacts, QiblaHeading, QiblaNotes, QiblaStatus, QiblaTitle } from './QiblaWords';
+import { useCompass } from './use-compass';
 
 /** The direction of the Kaaba from the user's place, and the way to turn towards it. */
 export function QiblaScreen() {

@@ -5,9 +5,6 @@ import { log } from '@/core/document/log';
 import { placeLabel } from '@/core/home/calculation';
 import { isSamePlace, withPlaceOf } from '@/core/places/naming';
 import { withStillHereKept } from '@/core/places/travel';
-import { saveMove } from '@/src/places/last-move';
-import { type LocateOutcome, locateNow } from '@/src/places/locate';
-import type { SheetTurn, StillHere } from '@/src/places/use-travel-ask';
 import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { device } from '@/src/state/records';
@@ -19,6 +16,9 @@ import { LiveText } from '@/src/ui/LiveRegion';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
+import { saveMove } from './last-move';
+import { type LocateOutcome, locateNow } from './locate';
+import type { SheetTurn, StillHere } from './use-travel-ask';
 
 const LONG_TOAST_MS = 6000;
 

@@ -1,7 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { withTimesMovedAsked } from '@/core/places/travel';
-import { askFollowClosed, followClosedProblem } from '@/src/places/location-always';
-import type { SheetTurn, TimesMoved } from '@/src/places/use-travel-ask';
 import { Text } from '@/src/platform/text';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -10,6 +8,8 @@ import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
+import { askFollowClosed, followClosedProblem } from './location-always';
+import type { SheetTurn, TimesMoved } from './use-travel-ask';
 
 const LONG_TOAST_MS = 6000;
 

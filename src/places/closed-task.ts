@@ -1,9 +1,5 @@
 import { log } from '@/core/document/log';
 import { postQuietNotice, scheduleAdhans } from '@/src/notices/schedule';
-import { openCities } from '@/src/places/cities';
-import { FOLLOW_CLOSED_TASK, makeFollowClosed } from '@/src/places/follow-closed';
-import { quietFix } from '@/src/places/locate';
-import { reportFence } from '@/src/places/location-always';
 import { isInForeground } from '@/src/platform/app-state';
 import { location } from '@/src/platform/location';
 import { finishBeforeRestart } from '@/src/platform/unfinished';
@@ -11,6 +7,10 @@ import { settings } from '@/src/state/settings';
 import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
 import { refreshOutsideApp } from '@/src/widgets/refresh';
+import { openCities } from './cities';
+import { FOLLOW_CLOSED_TASK, makeFollowClosed } from './follow-closed';
+import { quietFix } from './locate';
+import { reportFence } from './location-always';
 
 // Lets the place follow the phone while the app is closed.
 

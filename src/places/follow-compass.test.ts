@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type CompassReading, WAIT_MS } from '@/core/places/compass';
-import { followCompass } from '@/src/places/follow-compass';
 import type { Compass, Heading } from '@/src/platform/compass.types';
+import { followCompass } from './follow-compass';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

@@ -4,9 +4,9 @@ import { FOLLOW_KM, type Move, movedTo, nameForFix } from '@/core/places/naming'
 import { keepsClockOf } from '@/core/places/travel';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
-import { openCities } from '@/src/places/cities';
 import { location } from '@/src/platform/location';
 import { phoneZoneName } from '@/src/state/phone-clock';
+import { openCities } from './cities';
 
 const FRESH_WITHIN_MS = 15 * SECOND_MS;
 const OLD_FIX_MS = 30 * MINUTE_MS;

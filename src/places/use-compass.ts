@@ -1,9 +1,9 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { type CompassReading, compassOnGrant } from '@/core/places/compass';
-import { followCompass } from '@/src/places/follow-compass';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { compass } from '@/src/platform/compass';
+import { followCompass } from './follow-compass';
 
 /** The compass while the screen is in focus, and a function that asks for permission to read it. */
 export function useCompass(): [CompassReading, allow: () => void] {

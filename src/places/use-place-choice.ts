@@ -5,10 +5,10 @@ import type { ListedCity } from '@/core/places/cities';
 import { countryAround } from '@/core/places/naming';
 import { listedZoneAt } from '@/core/places/travel';
 import type { GeoPoint } from '@/core/prayer/geo';
-import { openCities } from '@/src/places/cities';
-import { nameOfFix, requestFix } from '@/src/places/locate';
 import { phoneZoneName } from '@/src/state/phone-clock';
 import { useI18n } from '@/src/ui/i18n';
+import { openCities } from './cities';
+import { nameOfFix, requestFix } from './locate';
 
 export type LocateStatus = 'idle' | 'busy' | 'denied' | 'nofix';
 

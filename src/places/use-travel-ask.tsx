@@ -2,13 +2,13 @@ import { type ReactNode, useCallback, useRef, useState } from 'react';
 import { prayersAt } from '@/core/document/updaters';
 import { placeZonesKept, type StillHereQuestion, stillHereAsk, timesMovedAsk } from '@/core/places/travel';
 import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
-import { movedThisRun } from '@/src/places/last-move';
-import { useLocationAlways } from '@/src/places/location-always';
-import { StillHereSheet } from '@/src/places/StillHereSheet';
-import { TimesMovedSheet } from '@/src/places/TimesMovedSheet';
 import { phoneClock } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
+import { movedThisRun } from './last-move';
+import { useLocationAlways } from './location-always';
+import { StillHereSheet } from './StillHereSheet';
+import { TimesMovedSheet } from './TimesMovedSheet';
 
 export type StillHere = {
   id: 'stillHere';

@@ -1,9 +1,9 @@
 import { type LocationHeadingObject, watchHeadingAsync } from 'expo-location';
 import { getOrientationAsync, Orientation } from 'expo-screen-orientation';
 import { Dimensions } from 'react-native';
-import { openPhoneSettings } from '@/src/platform/links';
-import { location } from '@/src/platform/location';
 import type { Compass } from './compass.types';
+import { openPhoneSettings } from './links';
+import { location } from './location';
 
 /** Degrees from the phone's own top, which the sensor measures, to the upper edge of a turned screen. */
 const UPPER_EDGE: Partial<Record<Orientation, number>> = {

@@ -2,7 +2,7 @@ import { reloadAppAsync, requireOptionalNativeModule } from 'expo';
 import { getCalendars } from 'expo-localization';
 import { log } from '@/core/document/log';
 import { isDateZoneStale } from '@/core/prayer/civil-date';
-import { whenAllFinished } from '@/src/platform/unfinished';
+import { whenAllFinished } from './unfinished';
 
 const zoneModule = requireOptionalNativeModule<{ resetTimezoneCache?: () => boolean }>('VelmoZone');
 

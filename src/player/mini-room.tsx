@@ -3,9 +3,9 @@ import { I18nManager } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { gettingReady, miniPlayerShows, stackMiniRoom } from '@/core/shell/mini-player';
 import { type BAR_MARGIN, barsBeside, bottomRoom, miniOverTabs, rowEdges } from '@/core/shell/tabs';
-import { quran } from '@/src/player/quran';
 import { paneList } from '@/src/state/pane-list';
 import { useLayout } from '@/src/ui/layout';
+import { quran } from './quran';
 
 /** Whether the mini player shows, on a bare tab or elsewhere. */
 export function useMiniPlayerVisible(bare = false): boolean {

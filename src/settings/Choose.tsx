@@ -5,12 +5,12 @@ import { type Choice, rowChoices } from '@/core/settings/choices';
 import type { SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';
 import { useContentPickerAsk } from '@/src/content/catalog';
-import { ChoiceRow } from '@/src/settings/ChoiceRow';
-import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
 import { NotFound } from '@/src/ui/NotFound';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { FailedLine, LeadText, RowGroup } from '@/src/ui/rows';
+import { ChoiceRow } from './ChoiceRow';
+import { type SettingsTarget, useTarget } from './target';
 
 /** A row further down than this share of the window needs scrolling. */
 const IN_SIGHT = 0.8;

@@ -4,13 +4,13 @@ import { withFastCount } from '@/core/companion/fast-count';
 import type { QuestionChoice } from '@/core/companion/lines';
 import { companionSettingsView } from '@/core/companion/settings-view';
 import type { Settings } from '@/core/document/document';
-import { ChoiceRow } from '@/src/settings/ChoiceRow';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Panel } from '@/src/ui/Panel';
 import { FailedLine, HelpText, SectionTitle } from '@/src/ui/rows';
 import { Sheet } from '@/src/ui/Sheet';
+import { ChoiceRow } from './ChoiceRow';
 
 /** Lets the user choose how much the companion says, and whether to count fasts. */
 export function CompanionSettingsSheet({ open, onClose }: { open: boolean; onClose: () => void }) {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { type RowOf, rowHelp } from '@/core/settings/rows';
 import { createSiteImport } from '@/core/settings/site-import';
-import { TextRow } from '@/src/settings/TextRow';
-import type { SettingsTarget } from '@/src/settings/target';
+import { TextRow } from './TextRow';
+import type { SettingsTarget } from './target';
 
 /** Lets the user follow a masjid by its website, and shows the progress. */
 export function MasjidSiteRow({ row, target }: { row: RowOf<'masjidUrl'>; target: SettingsTarget }) {

@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
 import { rowHelp, rowValueText, type SettingsRow } from '@/core/settings/rows';
-import { MasjidSiteRow } from '@/src/settings/MasjidSiteRow';
-import { TextRow } from '@/src/settings/TextRow';
-import type { SettingsTarget } from '@/src/settings/target';
 import { Stepper } from '@/src/ui/controls/Stepper';
 import { ControlRow, InfoRow, NavRow, SwitchRow } from '@/src/ui/rows';
+import { MasjidSiteRow } from './MasjidSiteRow';
+import { TextRow } from './TextRow';
+import type { SettingsTarget } from './target';
 
 type Props = {
   row: SettingsRow;

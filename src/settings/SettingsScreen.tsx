@@ -7,7 +7,6 @@ import { type SettingsTabRow, settingsGroups } from '@/core/settings/tab';
 import { CalcSheet } from '@/src/home/CalcSheet';
 import { Text } from '@/src/platform/text';
 import { useBottomSpace } from '@/src/player/mini-room';
-import { StatusCard } from '@/src/settings/StatusCard';
 import { Scene } from '@/src/stage/Scene';
 import { useBarScrim } from '@/src/state/bar-scrim';
 import { openPlace } from '@/src/state/openers';
@@ -19,6 +18,7 @@ import { NavRow, RowGroup } from '@/src/ui/rows';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 import { UserTextSize } from '@/src/ui/UserTextSize';
+import { StatusCard } from './StatusCard';
 
 export function SettingsScreen() {
   const { t } = useI18n();

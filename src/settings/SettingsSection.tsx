@@ -3,13 +3,13 @@ import { Fragment, useState } from 'react';
 import { resolveScreen } from '@/core/settings/screens';
 import { selfUpdates } from '@/src/content/updates';
 import { car } from '@/src/platform/car';
-import { DoorRow } from '@/src/settings/DoorRow';
-import { SettingRow } from '@/src/settings/SettingRow';
-import { StatusCard } from '@/src/settings/StatusCard';
-import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { FailedLine, LeadText, RowGroup } from '@/src/ui/rows';
+import { DoorRow } from './DoorRow';
+import { SettingRow } from './SettingRow';
+import { StatusCard } from './StatusCard';
+import { type SettingsTarget, useTarget } from './target';
 
 const FEATURES = { selfUpdates, car: car !== null };
 

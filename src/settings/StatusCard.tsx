@@ -1,9 +1,9 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { useAdhanStatus } from '@/src/settings/use-adhan-status';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
+import { useAdhanStatus } from './use-adhan-status';
 
 /** Warns if the adhan can't ring or may come late, else renders nothing. */
 export function StatusCard() {

@@ -10,7 +10,6 @@ import { rowHelp, type SettingsRow } from '@/core/settings/rows';
 import { findRow } from '@/core/settings/screens';
 import { minutesLabel } from '@/core/text/date-forms';
 import { Text } from '@/src/platform/text';
-import { type SettingsTarget, useTarget } from '@/src/settings/target';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
 import { TimeField } from '@/src/ui/controls/TimeField';
@@ -22,6 +21,7 @@ import { FailedLine, SectionTitle } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { useScrollToRow } from '@/src/ui/use-scroll-to-row';
+import { type SettingsTarget, useTarget } from './target';
 
 const ONE_PM = 13 * 60;
 const TIME_STEP_MINUTES = 5;

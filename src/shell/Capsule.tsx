@@ -17,8 +17,6 @@ import {
 } from '@/core/shell/tabs';
 import { FitText } from '@/src/platform/fit-text';
 import { useBarsBeside, useMiniPlayerVisible, useRowEdges } from '@/src/player/mini-room';
-import { BAR_FADE_MS } from '@/src/shell/BarVeil';
-import type { TabBarProps } from '@/src/shell/TabsLayout';
 import { useBarSolid } from '@/src/state/bar-scrim';
 import { paneList } from '@/src/state/pane-list';
 import { useReducedMotion } from '@/src/ui/display';
@@ -27,6 +25,8 @@ import { PlaceIcon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { color, font } from '@/src/ui/theme';
+import { BAR_FADE_MS } from './BarVeil';
+import type { TabBarProps } from './TabsLayout';
 
 const SLIDE_MS = 420;
 const SLIDE = Easing.bezier(0.3, 1.35, 0.5, 1);

@@ -25,13 +25,13 @@ import { AdhanStep } from '@/src/shell/first-run/AdhanStep';
 import { PlaceStep } from '@/src/shell/first-run/PlaceStep';
 import { TimesStep } from '@/src/shell/first-run/TimesStep';
 import { WelcomeStep } from '@/src/shell/first-run/WelcomeStep';
-import { useFirstRunShown } from '@/src/shell/first-run-gate';
 import { goBackOrHome } from '@/src/state/openers';
 import { recheckNotifications } from '@/src/state/permissions';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
+import { useFirstRunShown } from './first-run-gate';
 
 /** Leads a new user to their own prayer times, in at most four steps. */
 export function FirstRun() {

@@ -4,8 +4,8 @@ import { quietAt } from '@/core/document/records';
 import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/shell/notice-taps';
 import { notices } from '@/src/platform/notices';
 import { type NoticeResponse, PLAIN_TAP } from '@/src/platform/notices.types';
-import { NOTICE_TAPS } from '@/src/shell/areas';
 import { device } from '@/src/state/records';
+import { NOTICE_TAPS } from './areas';
 
 /**
  * The last tap that was handled. The phone reports it again if the app's window was closed and reopened while its code

@@ -6,17 +6,17 @@ import { files } from '@/src/platform/files';
 import { useFontFamilies } from '@/src/platform/fonts';
 import { preloadScreens } from '@/src/platform/preload-screens';
 import { StackMiniGate } from '@/src/player/mini-room';
-import { AskPermissionsAgain } from '@/src/shell/AskPermissionsAgain';
-import { AreaBackground, AreaProviders } from '@/src/shell/areas';
-import { FirstRunGate } from '@/src/shell/first-run-gate';
-import { FIRST_FONTS, LATER_FONTS } from '@/src/shell/fonts';
-import { StackMiniPlayer } from '@/src/shell/MiniPlayer';
-import { NoticeTaps } from '@/src/shell/NoticeTaps';
-import { Screens } from '@/src/shell/Screens';
-import { ToastHost } from '@/src/shell/ToastHost';
 import { AppProvider } from '@/src/state/AppProvider';
 import { DialogHost } from '@/src/ui/DialogHost';
 import { OverSheet } from '@/src/ui/Sheet';
+import { AskPermissionsAgain } from './AskPermissionsAgain';
+import { AreaBackground, AreaProviders } from './areas';
+import { FirstRunGate } from './first-run-gate';
+import { FIRST_FONTS, LATER_FONTS } from './fonts';
+import { StackMiniPlayer } from './MiniPlayer';
+import { NoticeTaps } from './NoticeTaps';
+import { Screens } from './Screens';
+import { ToastHost } from './ToastHost';
 
 /** Puts the tabs under whichever screen opens first, so that going back leads there. */
 export const unstable_settings = { initialRouteName: '(tabs)' };

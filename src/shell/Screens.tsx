@@ -5,14 +5,14 @@ import type { StackRoute } from '@/core/shell/stack';
 import type { I18n } from '@/core/text/i18n';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useStackMiniRoom } from '@/src/player/mini-room';
-import { ROUTES } from '@/src/shell/areas';
-import { ScreenFrame } from '@/src/shell/ScreenFrame';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { ROUTES } from './areas';
+import { ScreenFrame } from './ScreenFrame';
 
 /** What the phone shows behind a screen that moves or turns. */
 const NIGHT = { ...DarkTheme, colors: { ...DarkTheme.colors, background: color.night } };

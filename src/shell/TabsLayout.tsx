@@ -1,14 +1,14 @@
 import { Tabs } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { isBarePlace, PLACES } from '@/core/shell/tabs';
-import { BarVeil } from '@/src/shell/BarVeil';
-import { Capsule } from '@/src/shell/Capsule';
-import { useFirstRunPending } from '@/src/shell/first-run-gate';
-import { MiniPlayer } from '@/src/shell/MiniPlayer';
-import { ScreenFrame } from '@/src/shell/ScreenFrame';
 import { paneList } from '@/src/state/pane-list';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
+import { BarVeil } from './BarVeil';
+import { Capsule } from './Capsule';
+import { useFirstRunPending } from './first-run-gate';
+import { MiniPlayer } from './MiniPlayer';
+import { ScreenFrame } from './ScreenFrame';
 
 export type TabBarProps = Parameters<NonNullable<ComponentProps<typeof Tabs>['tabBar']>>[0];
 

@@ -6,14 +6,14 @@ import Animated, { cubicBezier } from 'react-native-reanimated';
 import { civilDateAt, toLocalDate } from '@/core/prayer/civil-date';
 import { type Cut, cutFor, cutFrame, redrawsOnReturn, sizeDiffers } from '@/core/stage/place-frame';
 import { keyframeNow, PLACES, placeForDay } from '@/core/stage/scenes';
-import { PLACE_IMAGES, UPRIGHT_IMAGES } from '@/src/stage/place-images';
-import { StageActive } from '@/src/stage/world-frame';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useNow } from '@/src/ui/clock';
 import { useReducedMotion } from '@/src/ui/display';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
 import { color } from '@/src/ui/theme';
+import { PLACE_IMAGES, UPRIGHT_IMAGES } from './place-images';
+import { StageActive } from './world-frame';
 
 type Props = {
   /** For screens with text: darker, and without motion. */

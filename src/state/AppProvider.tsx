@@ -1,14 +1,14 @@
 import { type PropsWithChildren, useEffect, useMemo, useState } from 'react';
 import type { I18n } from '@/core/text/i18n';
 import { useOnAppReturn } from '@/src/platform/app-state';
-import { useMinuteClock } from '@/src/state/minute-clock';
-import { usePermissionsSync } from '@/src/state/permissions';
-import { phoneZone, readPhoneHour12 } from '@/src/state/phone-clock';
-import { settings } from '@/src/state/settings';
-import { phoneTexts } from '@/src/state/texts';
 import { ClockContext, makeClock, useNow } from '@/src/ui/clock';
 import { DisplayContext } from '@/src/ui/display';
 import { I18nContext } from '@/src/ui/i18n';
+import { useMinuteClock } from './minute-clock';
+import { usePermissionsSync } from './permissions';
+import { phoneZone, readPhoneHour12 } from './phone-clock';
+import { settings } from './settings';
+import { phoneTexts } from './texts';
 
 /** Runs the app's clock, and provides texts and display settings to all screens. */
 export function AppProvider({ children }: PropsWithChildren) {

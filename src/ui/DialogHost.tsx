@@ -3,8 +3,8 @@ import { useOpenDialog } from '@/src/platform/dialog';
 import type { OpenDialog } from '@/src/platform/dialog.types';
 import { Modal } from '@/src/platform/modal';
 import { Text } from '@/src/platform/text';
-import { text } from '@/src/ui/text-styles';
-import { color, panel } from '@/src/ui/theme';
+import { text } from './text-styles';
+import { color, panel } from './theme';
 
 /** Shows the app's own dialogs where the system has none. Render it once at the root, over everything. */
 export function DialogHost() {

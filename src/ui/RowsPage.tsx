@@ -3,8 +3,8 @@ import type { PropsWithChildren, ReactNode, Ref } from 'react';
 import { ScrollView, type ScrollViewProps, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { fadingEdgeProps } from '@/src/platform/fading-edges';
-import { usePageStyle } from '@/src/ui/layout';
-import { UserTextSize } from '@/src/ui/UserTextSize';
+import { usePageStyle } from './layout';
+import { UserTextSize } from './UserTextSize';
 
 type Props = PropsWithChildren<{
   title: string;

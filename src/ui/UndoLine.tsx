@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { LiveRegion } from '@/src/ui/LiveRegion';
 import { useI18n } from './i18n';
+import { LiveRegion } from './LiveRegion';
 import { Tap } from './Tap';
 import { text } from './text-styles';
 import { color, radius } from './theme';

@@ -1,14 +1,14 @@
 import { type PropsWithChildren, type ReactNode, useId } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
-import { Chevron } from '@/src/ui/Chevron';
 import { SwitchTrack } from '@/src/ui/controls/Switch';
-import { IslandClear } from '@/src/ui/IslandClear';
 import { SettingsIcon, type SettingsIconName } from '@/src/ui/icons/Icon';
-import { LiveText } from '@/src/ui/LiveRegion';
-import { Panel } from '@/src/ui/Panel';
-import { text } from '@/src/ui/text-styles';
-import { color, tabular } from '@/src/ui/theme';
+import { Chevron } from './Chevron';
+import { IslandClear } from './IslandClear';
+import { LiveText } from './LiveRegion';
+import { Panel } from './Panel';
+import { text } from './text-styles';
+import { color, tabular } from './theme';
 
 // The components of all settings screens.
 

@@ -1,7 +1,6 @@
 import type { Point } from '@/core/geometry';
 import { DAY_MS, MINUTE_MS } from '@/core/numbers';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { Fit } from '@/core/stage/falak/placement';
 import {
   type FalakBox,
   type FalakCamera,
@@ -11,6 +10,7 @@ import {
   falakOnFrame,
   type Size,
 } from './camera';
+import type { Fit } from './placement';
 import { aroundNoon } from './sky';
 
 // The ring of hours as it lies in a picture, a slanted ellipse partly behind the globe, and what a touch on it means.

@@ -1,10 +1,10 @@
 import type { Point } from '@/core/geometry';
 import type { FardPrayer } from '@/core/prayer/terms';
-import type { Fit } from '@/core/stage/falak/placement';
 import { type FalakFit, falakStageFit } from '@/core/stage/world-fit';
 import { type FalakBox, falakOnFrame, type Size } from './camera';
 import { falakPlacePoint, falakRingPoint, falakRingSpan, onStage } from './dial';
 import { type FalakLabel, falakGemLabels, falakRuleLabels } from './labels';
+import type { Fit } from './placement';
 import { type FalakRegion, falakRegionCity } from './regions';
 import { FALAK_INSTRUMENTS, type FalakRender } from './render';
 import type { FalakGem } from './view';

@@ -14,7 +14,6 @@ import type { PersonRecords } from '@/core/document/records';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { todayAt } from '@/core/prayer/civil-date';
 import { Choices } from '@/src/companion/Choices';
-import { Count, Dots } from '@/src/companion/cards/Count';
 import { Card, Quote, Refused } from '@/src/companion/parts';
 import { useSilentSave } from '@/src/companion/use-silent-save';
 import { Text } from '@/src/platform/text';
@@ -26,6 +25,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
+import { Count, Dots } from './Count';
 
 // A card counts for the day that it was drawn for, also when it is pressed just after midnight.
 

@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { type AdhanStepView, type FirstRunAsk, firstRunAdhanView } from '@/core/shell/first-run';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
-import { StepPage } from '@/src/shell/first-run/StepPage';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
+import { StepPage } from './StepPage';
 
 type Props = {
   ask: FirstRunAsk;

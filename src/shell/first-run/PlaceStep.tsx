@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { PlacePicker } from '@/src/places/PlacePicker';
 import type { PlaceChosen } from '@/src/places/use-place-choice';
-import { NotSaved, StepBar } from '@/src/shell/first-run/StepPage';
 import { useI18n } from '@/src/ui/i18n';
+import { NotSaved, StepBar } from './StepPage';
 
 type Props = { refused: boolean; onBack?: () => void; onChosen: PlaceChosen };
 

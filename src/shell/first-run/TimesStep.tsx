@@ -5,12 +5,12 @@ import { firstRunTimesView, type TimesStepView } from '@/core/shell/first-run';
 import { CalcSheet } from '@/src/home/CalcSheet';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
-import { NotSaved, StepPage } from '@/src/shell/first-run/StepPage';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { text } from '@/src/ui/text-styles';
 import { color, radius } from '@/src/ui/theme';
+import { NotSaved, StepPage } from './StepPage';
 
 type Props = {
   refused: boolean;
