@@ -84,6 +84,7 @@ test.each([
   ['', null],
   [BASMALA, '1:1 basmala'],
   [ISTIADHA + BASMALA, '1:1 basmala'],
+  [ISTIADHA, null],
   [recited(20, 1), '20:1 whole-ayah'],
   [recited(55, 13), '55:13 whole-ayah'], // the first of thirty-one
   ['قققققققققققققق', null],

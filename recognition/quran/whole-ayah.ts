@@ -54,6 +54,7 @@ export function closestAyah(
   const { offset, basmala } = stripPreambles(transcript, table);
   const rest = transcript.slice(offset);
   if (basmala && rest.length < minChars) return { surah: 1, ayah: 1, distance: 0, how: 'basmala' };
+  if (offset > 0 && !rest) return null; // only the isti'adhah, which is no ayah
 
   const heard = table.encode(rest.length >= LEAST_REST ? rest : transcript);
   const comparable = ({ length }: Uint8Array) =>
