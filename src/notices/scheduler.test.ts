@@ -218,17 +218,24 @@ test('a refused call costs one notice, and the next run brings it', async () => 
   expect([...phone.listed.keys()].sort()).toEqual(all.sort());
 });
 
-test('a start at the very moment of an adhan does not take it away, be it late', async () => {
-  const phone = new FakePhone(Date.UTC(2026, 4, 10));
-  phone.exact = false;
-  await makeScheduler(phone).scheduleAdhans(cairo, i18n);
-  const [first] = [...phone.listed.values()];
-  phone.goTo(first.at - 30);
-  await makeScheduler(phone).scheduleAdhans(cairo, i18n);
-  expect(phone.shown).toEqual([]);
-  phone.goTo(first.at + LATEST);
-  expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
-});
+test.each([-30, 5000])(
+  'an adhan that comes late comes once, also if the app starts %i ms after its time',
+  async (ms) => {
+    const phone = new FakePhone(Date.UTC(2026, 4, 10));
+    phone.exact = false;
+    await makeScheduler(phone).scheduleAdhans(cairo, i18n);
+    const [first] = [...phone.listed.values()];
+    phone.goTo(first.at + ms);
+    const { scheduleAdhans } = makeScheduler(phone);
+    await scheduleAdhans(cairo, i18n);
+    expect(phone.shown).toEqual([]);
+    phone.goTo(first.at + LATEST);
+    expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
+    phone.shown = []; // tapped
+    await scheduleAdhans(cairo, i18n);
+    expect(phone.shown).toEqual([]);
+  },
+);
 
 test('the end of a quiet span does not take away the adhan that it silenced last', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
@@ -262,6 +269,27 @@ test('an adhan that falls due while the app starts is shown as soon as it can, o
   phone.goTo(second.at + 1000); // shown by the phone itself, and tapped
   await makeScheduler(phone).scheduleAdhans(cairo, i18n);
   expect(phone.shown.map(({ id }) => id)).toEqual([first.id, second.id]);
+});
+
+test.each([
+  ['a minute later', MINUTE, 1],
+  ['only when it would mislead', HOUR, 0],
+])('an adhan that was missed at the start and refused, and can be shown %s', async (_, wait, times) => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  await makeScheduler(phone).scheduleAdhans(cairo, i18n);
+  const [first] = [...phone.listed.values()];
+  phone.goTo(first.at - 1000);
+  phone.start(STARTING);
+  phone.listed.clear();
+  const { scheduleAdhans } = makeScheduler(phone);
+  const { calls } = phone;
+  phone.refuses = () => phone.calls === calls + 1;
+  await expect(scheduleAdhans(cairo, i18n)).rejects.toThrow('refused');
+  expect(phone.listed.size).toBe(36); // those to come
+  phone.goTo(phone.time + wait);
+  await scheduleAdhans(cairo, i18n);
+  await scheduleAdhans(cairo, i18n);
+  expect(phone.shown.map(({ id }) => id)).toEqual(Array(times).fill(first.id));
 });
 
 test('an adhan whose change the phone refused is not called again at its new time', async () => {

@@ -6,6 +6,7 @@ import type { DeviceRecords } from '@/core/document/records';
 import type { EditableDocument } from '@/core/document/stored-document';
 import { diffNotices, noticeFingerprint } from '@/core/notices/diff';
 import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/notices/notices';
+import { MINUTE_MS } from '@/core/numbers';
 import type { I18n } from '@/core/text/i18n';
 import type { Notice, Notices } from '@/src/platform/notices.types';
 import { adhanChannel, CHANNEL, OLD_SILENT_CHANNEL } from './channels';
@@ -22,6 +23,8 @@ export type NoticePhone = {
 
 /** How long a slow phone takes to start the app. */
 const STARTING_MS = 10_000;
+/** After this time an adhan that the phone refused to show would only mislead. */
+const SHOW_LATE_MS = 10 * MINUTE_MS;
 
 /**
  * Keeps the phone's pending notices up to date. Jobs run one after the other, so that none sees half of another's work.
@@ -42,6 +45,8 @@ export function makeScheduler({
   const armed = new Map<string, string>();
   /** When the app started. It can't have shown notices that fell due shortly before. */
   const startedAt = Number(now());
+  /** The adhans among them that are still to be shown. Null before the first job. */
+  let missed: readonly ArmedAdhan[] | null = null;
   let hasChannels = false;
   let lastJob: Promise<unknown> = Promise.resolve();
 
@@ -89,12 +94,13 @@ export function makeScheduler({
     return refusals[0];
   }
 
-  /** Shows the adhans that fell due while the app was starting, when nothing could show them. */
+  /** Shows the adhans that fell due while the app was starting. If the phone refuses, the next job tries again. */
   async function showMissed(fired: readonly ArmedAdhan[], input: AdhanPlanInput) {
-    const lost = fired.filter(({ at }) => at > startedAt - STARTING_MS && at <= startedAt);
-    if (!lost.length) return;
+    missed ??= fired.filter(({ at }) => at > startedAt - STARTING_MS && at <= startedAt);
+    missed = missed.filter(({ at }) => at > Number(input.now) - SHOW_LATE_MS);
+    if (!missed.length) return;
     const shown = await notices.shown();
-    for (const { key, at } of lost.filter(({ key }) => !shown.includes(key))) {
+    for (const { key, at } of missed.filter(({ key }) => !shown.includes(key))) {
       const then = { ...input, now: new Date(at - 1), played: () => false };
       const notice = planAdhanNotices(then).find(({ id }) => id === key);
       if (!notice) continue;
@@ -102,6 +108,7 @@ export function makeScheduler({
       await notices.schedule({ ...toPhoneNotice(notice), at: undefined });
       log('adhan-shown-at-start', key);
     }
+    missed = [];
   }
 
   return {
@@ -118,7 +125,7 @@ export function makeScheduler({
         const fired = before.filter((adhan) => adhan.at <= Number(at) && !pending.has(adhan.key));
         const played = rememberCalls(called, fired, at, location);
         const input = { settings, now: at, i18n, notificationsOn: setupComplete, device, played };
-        await showMissed(fired, input).catch((error) => log('adhan-lost-at-start', error));
+        const notShown = await showMissed(fired, input).catch((error: unknown) => error);
         const adhans = planAdhanNotices(input);
 
         const waiting = setupComplete ? before.filter(({ key }) => pending.has(key)) : [];
@@ -127,7 +134,7 @@ export function makeScheduler({
         const toCome = adhans.filter(({ id }) => sounding.every(({ key }) => key !== id));
 
         const wanted = [...toCome, ...planRunsOutNotice(input, adhans)];
-        const refusal = await apply(['adhan', 'runsOut'], wanted, pending, i18n);
+        const refusal = (await apply(['adhan', 'runsOut'], wanted, pending, i18n)) ?? notShown;
         const standing = toCome.filter(({ id }) => armed.has(id));
         // Where the phone refused a change, the alarm before it still rings.
         const unchanged = before.filter(
