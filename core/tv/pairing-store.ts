@@ -82,14 +82,18 @@ export function createPairingStore(
   async function write(next: readonly TvPairing[], before: readonly TvPairing[]): Promise<boolean> {
     const isKept = ({ tv, secret }: TvPairing) =>
       before.some((pairing) => pairing.tv === tv && pairing.secret === secret);
-    const isNext = ({ tv }: StoredPairing) => next.some((pairing) => pairing.tv === tv);
     for (const pairing of next)
       if (!isKept(pairing) && !(await secrets.set(secretName(pairing.tv), pairing.secret))) return false;
-    const saved = list.update(() => [
-      ...(unreadable ?? []).filter((entry) => !isNext(entry)),
-      ...next.map(({ secret: _, ...fields }) => fields),
-    ]);
-    for (const pairing of before) if (!isNext(pairing)) await secrets.remove(secretName(pairing.tv));
+    const removed = before.filter(({ tv }) => !next.some((pairing) => pairing.tv === tv));
+    // Changes only what this save is about: another tab may have paired TVs too, and some may be unreadable.
+    const saved = list.update((stored) => {
+      const entries = new Map(stored.map((entry) => [entry.tv, entry]));
+      for (const { tv } of removed) entries.delete(tv);
+      for (const { secret: _, ...fields } of next.filter((pairing) => !before.includes(pairing)))
+        entries.set(fields.tv, fields);
+      return [...entries.values()];
+    });
+    for (const { tv } of removed) await secrets.remove(secretName(tv));
     return saved;
   }
 

@@ -304,7 +304,15 @@ test('a pairing whose secret couldn’t be saved is saved the next time, and non
   expect([blind.read(), blind.isComplete(), await blind.save([third])]).toEqual([[], false, false]);
   fails = false;
 
-  await (await open()).save([]);
+  const [tab, otherTab] = [await open(), await open()];
+  const fourth = { ...pairing, tv: '1111111111111111' };
+  const [first, , last] = tab.read();
+  await tab.save([first, { ...last, name: 'Kitchen' }]);
+  await otherTab.save([...otherTab.read(), fourth]);
+  const paired = await open();
+  expect(paired.read()).toEqual([first, { ...last, name: 'Kitchen' }, fourth]);
+
+  await paired.save([]);
   expect(safe.size).toBe(0);
 });
 
