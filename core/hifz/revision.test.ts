@@ -100,6 +100,11 @@ test('after days off the revision goes on where it ended, with a little more a d
   expect(ayahsCovered(gone)).toBe(portionAyahs(gone)); // nothing twice
 });
 
+test('what was learned while the phone’s clock was far ahead is revised with the old', () => {
+  const hifz = withLesson(parseHifz(null), NAAS, FIRST + 400, 'clean');
+  expect(revisionToday(hifz, FIRST, 'old')).toEqual([NAAS]);
+});
+
 test('a day’s share stays as it was begun, whatever is learned or marked as known on that day', () => {
   const morning = withLesson(knowing(KNOWN['five juz']), surah(1), FIRST - 1, 'clean');
   const share = revisionToday(morning, FIRST, 'old');
@@ -112,6 +117,20 @@ test('a day’s share stays as it was begun, whatever is learned or marked as kn
   expect(revisionToday(evening, FIRST, 'recent')).toEqual([surah(1)]);
   expect(revisionToday(evening, FIRST + 1, 'recent')).toHaveLength(2);
   expect(revisionToday(evening, FIRST + 1, 'old')[0].surah).toBeGreaterThan(share[0].surah);
+});
+
+test('what stumbled before a flight west comes first after it, however the day before goes', () => {
+  const learned = withLesson(withLesson(parseHifz(null), NAAS, FIRST, 'clean'), IKHLAAS, FIRST, 'clean');
+  const flown = withRevision(learned, FIRST + 3, 'recent', 'stumbled', [NAAS]);
+  const clean = withRevision(flown, FIRST + 2, 'recent', 'clean', [NAAS, IKHLAAS]);
+  const stumbled = withRevision(clean, FIRST + 2, 'recent', 'stumbled', [IKHLAAS]);
+  const mended = withRevision(stumbled, FIRST + 2, 'recent', 'clean', [NAAS, IKHLAAS]);
+  expect([clean, stumbled].map(({ again }) => again.recent?.portions)).toEqual([[NAAS], [IKHLAAS, NAAS]]);
+  for (const hifz of [clean, stumbled, mended]) {
+    expect(revisionStatus(hifz, FIRST + 4, 'recent')).toBe('again');
+    const home = withRevision(hifz, FIRST + 4, 'recent', 'clean');
+    expect(revisionStatus(home, FIRST + 5, 'recent')).toBe('due');
+  }
 });
 
 test('what stumbled comes first on the next days until it goes well, and no surah is listed twice', () => {

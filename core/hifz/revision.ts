@@ -70,9 +70,12 @@ export function withRevision(
   const rev = { ...Object.fromEntries(kept), [day]: { ...hifz.rev[day], [kind]: mark } };
   const { upTo } = shareOn(hifz, day, kind);
   const last = { ...hifz.last, [kind]: { day, portions: revisionToday(hifz, day, kind), upTo } };
-  const portions = mergePortions(stumbled);
-  if (mark === 'stumbled' && portions.length === 0) return { ...hifz, rev, last };
-  const again = { ...hifz.again, [kind]: mark === 'stumbled' ? { day, portions } : undefined };
+  if (mark === 'stumbled' && stumbled.length === 0) return { ...hifz, rev, last };
+  const before = hifz.again[kind];
+  // After a flight west it is the day before again. What stumbled on the later day wasn't revised on this one.
+  const later = before?.day === day + 1 ? before : { day, portions: [] };
+  const portions = mergePortions([...later.portions, ...(mark === 'stumbled' ? stumbled : [])]);
+  const again = { ...hifz.again, [kind]: portions.length > 0 ? { day: later.day, portions } : undefined };
   return { ...hifz, rev, last, again };
 }
 
