@@ -13,7 +13,7 @@ type Box = {
   key: string;
   state: RemoteEnvelope | null;
   seenAt: string | null;
-  queue: { message: RemoteEnvelope; until: number }[];
+  queue: { message: RemoteEnvelope; ttl: number; until: number }[];
   results: RemoteEnvelope[];
 };
 
@@ -56,19 +56,20 @@ export class MailboxService {
     const queue = this.waiting(box);
     if (operation === 'state') {
       const { state, seenAt, results } = box;
-      const ids = queue.map(({ message }) => ({ id: message.id }));
+      const list = queue.map(({ message, ttl }) => ({ id: message.id, ttl }));
       const now = new Date(this.now()).toISOString();
-      return Response.json({ state, seenAt, results, queue: ids, waiting: ids.length, now });
+      return Response.json({ state, seenAt, results, queue: list, waiting: list.length, now });
     }
     const asked = read(body);
     if (operation === 'cancel') {
       box.queue = queue.filter(({ message }) => message.id !== asked?.id);
       return Response.json({ cancelled: box.queue.length < queue.length });
     }
-    const { message, ttl } = asked ?? {};
-    if (typeof message?.id !== 'string' || !(Number(ttl) > 0)) return errorResponse(400, 'bad-request');
+    const message = asked?.message;
+    const ttl = Number(asked?.ttl);
+    if (typeof message?.id !== 'string' || !(ttl > 0)) return errorResponse(400, 'bad-request');
     if (queue.length >= QUEUE_MAX) return errorResponse(429, 'too-many');
-    box.queue = [...queue, { message, until: this.now() + Number(ttl) }];
+    box.queue = [...queue, { message, ttl, until: this.now() + ttl }];
     return Response.json({ ok: true });
   };
 

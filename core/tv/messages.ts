@@ -107,8 +107,10 @@ export const tvTakesCommand = (state: TvState | null, message: RemoteMessage) =>
 /** Whether a message may wait until the TV is on: settings changes may, commands are meant for now. */
 export const commandWaits = ({ type }: Pick<RemoteMessage, 'type'>) => type === 'patch';
 
+/** A command that comes later than this would surprise the user. */
+export const COMMAND_TTL_MS = 2 * MINUTE_MS;
 export const mailboxTtl = (message: Pick<RemoteMessage, 'type'>) =>
-  commandWaits(message) ? DAY_MS : 2 * MINUTE_MS;
+  commandWaits(message) ? DAY_MS : COMMAND_TTL_MS;
 
 const SEND_ERROR_KEYS: Readonly<Record<string, TextKey>> = {
   stale: 'tvs.failed.stale',

@@ -1,6 +1,13 @@
 import { LanLink, type OpenSocket, type SendResult } from './lan-link';
 import type { Mailbox, MailboxReply } from './mailbox';
-import { commandWaits, mailboxTtl, type RemoteMessage, type TvState, tvTakesCommand } from './messages';
+import {
+  COMMAND_TTL_MS,
+  commandWaits,
+  mailboxTtl,
+  type RemoteMessage,
+  type TvState,
+  tvTakesCommand,
+} from './messages';
 import { isHomeAddress, type TvPairing } from './pairing';
 import { type PatchPart, PatchQueue } from './patch-queue';
 import {
@@ -230,10 +237,13 @@ export class PairedTv {
       ...sent.filter((change) => !isCovered(change)),
     ];
     this.patches.settle(settled, reading, isCovered);
-    const { state, waiting } = reading;
+    const { state, waiting, queue } = reading;
     this.setStatus(() => ({
       seenAt,
       waiting,
+      otherCommands: (queue ?? []).filter(
+        ({ id, ttl }) => Number(ttl) <= COMMAND_TTL_MS && !sent.some((change) => change.id === id),
+      ).length,
       offline: false,
       forgotten: false,
       sent: settled,

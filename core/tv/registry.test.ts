@@ -7,11 +7,12 @@ import { createMemoryStore } from '@/core/stored/in-memory';
 import { storedDocumentPort } from '@/core/stored/keys';
 import type { OpenSocket } from './lan-link';
 import type { Mailbox, MailboxReply } from './mailbox';
-import type { RemoteMessage, TvState } from './messages';
+import { mailboxTtl, type RemoteMessage, type TvState } from './messages';
 import type { TvPairing } from './pairing';
 import { createPairingStore } from './pairing-store';
 import { TvRegistry } from './registry';
 import { messageId, type RemoteEnvelope, seal, settingsRevision } from './seal';
+import { earlierChanges, NO_CONTACT } from './status';
 
 const pairing: TvPairing = {
   tv: '0123456789abcdef',
@@ -68,7 +69,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
   };
 
   const box = {
-    queue: [] as RemoteEnvelope[],
+    queue: [] as (RemoteEnvelope & { ttl: number })[],
     results: [] as { to: string; ok: boolean; error?: string }[],
     seenAt: 0,
     /** The settings that the TV left at its last check. */
@@ -93,7 +94,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     },
     send: async (_, message, id = messageId()) => {
       if (box.refuses) return { ok: false, error: 'too-large' };
-      box.queue.push(seal(pairing, message, now(), id));
+      box.queue.push({ ...seal(pairing, message, now(), id), ttl: mailboxTtl(message) });
       return { ok: true, via: 'mailbox', id };
     },
     cancel: async (_, id) => {
@@ -119,20 +120,22 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
 
   let kept: readonly TvPairing[] = [pairing];
   const store = { keeps: true };
-  const registry = new TvRegistry({
-    pairings: {
-      read: () => kept,
-      save: async (next) => {
-        kept = next;
-        return store.keeps;
+  const start = () =>
+    new TvRegistry({
+      pairings: {
+        read: () => kept,
+        save: async (next) => {
+          kept = next;
+          return store.keeps;
+        },
       },
-    },
-    openSocket,
-    mailbox,
-    timers,
-    now,
-    notify: () => {},
-  });
+      openSocket,
+      mailbox,
+      timers,
+      now,
+      notify: () => {},
+    });
+  const registry = start();
   /** Awaits `work` while the clock runs. */
   const during = async <Value>(work: Promise<Value>): Promise<Value> => {
     let value: { of: Value } | undefined;
@@ -142,7 +145,19 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     while (!value) await steps(20);
     return value.of;
   };
-  return { registry, wire, box, store, done, steps, during, tvLooksIn, changeOnTv, settings: () => settings };
+  return {
+    registry,
+    start,
+    wire,
+    box,
+    store,
+    done,
+    steps,
+    during,
+    tvLooksIn,
+    changeOnTv,
+    settings: () => settings,
+  };
 }
 
 const { tv } = pairing;
@@ -182,6 +197,28 @@ test('while the TV is off, a later change takes the place of the one that waits;
   expect(settings()).toMatchObject({ school: 'shafii', method: 'isna', hijriAtMaghrib: false });
   await steps(16_000);
   expect(registry.view(tv)?.sent.at(-1)?.status).toBe('done');
+});
+
+test('after a restart only the changes of settings still count as waiting for a TV that was just turned off', async () => {
+  const { registry, start, wire, during, steps, tvLooksIn } = home();
+  wire.up = false;
+  tvLooksIn();
+  registry.watch(tv);
+  await steps(100);
+  for (const sent of [
+    registry.send(tv, toggle),
+    registry.send(tv, toggle),
+    registry.patch(tv, school('shafii')),
+  ])
+    expect(await during(sent)).toMatchObject({ via: 'mailbox' });
+  const restarted = start();
+  restarted.watch(tv);
+  for (const phone of [registry, restarted]) phone.refresh(tv);
+  await steps(100);
+  const earlier = (phone: TvRegistry) => earlierChanges(phone.view(tv) ?? NO_CONTACT);
+  expect([earlier(registry), earlier(restarted)]).toEqual([0, 1]);
+  await during(restarted.send(tv, toggle));
+  expect(earlier(restarted)).toBe(1);
 });
 
 test('what the TV reported and the phone changed at home still holds when the phone leaves', async () => {

@@ -35,7 +35,8 @@ const SENT_KEEP_AFTER_MS = HOUR_MS;
 
 /** What the mailbox reports. Null if it reports nothing. */
 export type MailboxReading = {
-  queue: readonly { id: string }[] | null;
+  /** The messages that wait for the TV. `ttl` is how long the mailbox keeps one, in ms, if it tells that. */
+  queue: readonly { id: string; ttl?: number }[] | null;
   results: readonly { to: string; ok: boolean; error?: string }[];
   revision: string | null;
 };

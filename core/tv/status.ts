@@ -3,7 +3,7 @@ import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import type { TvState } from './messages';
 import type { TvPairing } from './pairing';
-import type { SentChange } from './sent-changes';
+import { type SentChange, waitingFor } from './sent-changes';
 
 /** What the phone knows of a paired TV while the app runs. */
 export type TvStatus = {
@@ -14,6 +14,8 @@ export type TvStatus = {
   seenAt: string | null;
   /** The number of messages that wait for the TV in the mailbox. */
   waiting: number;
+  /** How many of them are commands that aren't in `sent`. */
+  otherCommands: number;
   lanAt: string | null;
   /** The TV no longer knows this phone. */
   forgotten: boolean;
@@ -30,11 +32,16 @@ export const NO_CONTACT: TvStatus = {
   state: null,
   seenAt: null,
   waiting: 0,
+  otherCommands: 0,
   lanAt: null,
   forgotten: false,
   offline: false,
   sent: [],
 };
+
+/** How many changes wait for the TV that were sent by another phone, or before the app was last started. */
+export const earlierChanges = ({ waiting, otherCommands, sent }: TvStatus) =>
+  Math.max(0, waiting - otherCommands - waitingFor(sent).length);
 
 export type TvTone = 'forgotten' | 'home' | 'away' | 'offline' | 'never' | 'off';
 

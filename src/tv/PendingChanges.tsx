@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { waitingChanges, waitingFor } from '@/core/tv/sent-changes';
-import type { TvView } from '@/core/tv/status';
+import { waitingChanges } from '@/core/tv/sent-changes';
+import { earlierChanges, type TvView } from '@/core/tv/status';
 import { Text } from '@/src/platform/text';
 import { tvs } from '@/src/state/tvs';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -11,12 +11,11 @@ import { text } from '@/src/ui/text-styles';
 /** The changes that wait until the TV is on, each with a button to cancel it. */
 export function PendingChanges({ view, onMessage }: { view: TvView; onMessage: (text: string) => void }) {
   const { t, number } = useI18n();
-  const { sent, waiting, pairing } = view;
+  const { sent, pairing } = view;
   const changes = waitingChanges(sent).flatMap(({ id, what, parts = [what] }) =>
     parts.map((part, index) => ({ id, index, what: part || t('tvs.what.settings') })),
   );
-  // Sent before the app was last started, or by another phone.
-  const earlier = Math.max(0, waiting - waitingFor(sent).length);
+  const earlier = earlierChanges(view);
   const count = changes.length + earlier;
   if (count === 0) return null;
   const cancel = async (id: string, index: number, what: string) => {
