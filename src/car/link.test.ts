@@ -77,6 +77,16 @@ test('what was heard last, in the car or on the phone, is the place of both', ()
   second.link.takePlace({ surah: 1, ayah: 1, at: 3500 });
   expect(place()).toMatchObject({ surah: 67, ayah: 1 });
   expect(second.link.heardStamp).toEqual({ surah: 67, ayah: 1, at: 4000 });
+  second.stop();
+
+  phone.time = 1e12; // a wrong clock
+  car.place = { surah: 2, ayah: 1, at: 1e12 };
+  start().stop();
+  phone.time = 5000;
+  const { link } = start();
+  expect(place()).toMatchObject({ surah: 2, ayah: 1 });
+  link.takePlace({ surah: 4, ayah: 1, at: 6000 });
+  expect(place()).toMatchObject({ surah: 4, ayah: 1 });
 });
 
 test('a voice chosen in the car is taken once, unless another was chosen on the phone since', () => {

@@ -65,13 +65,14 @@ export class CarLink {
   /** Takes a place that the car reports while it plays. */
   takePlace = (value: unknown) => {
     const place = parseCarPlace(value);
-    if (!place || !this.isNews(place, this.placeAt)) return;
+    if (!place || this.past(place.at) <= this.past(this.placeAt)) return;
     this.placeAt = place.at;
     this.ports.lastPlaceAt.update(() => place.at);
     const { settings } = this.ports;
     const before = settings.read().quran.heard;
-    if (isStampOf(this.stamp, before) && this.stamp.at > place.at) return;
-    if (this.update((now) => withCarPlace(now, place, this.stamp))) this.saveStamp(stampOf(place));
+    const stamp = this.stamp && { ...this.stamp, at: this.past(this.stamp.at) };
+    if (isStampOf(stamp, before) && stamp.at > place.at) return;
+    if (this.update((now) => withCarPlace(now, place, stamp))) this.saveStamp(stampOf(place));
   };
 
   settingsMoved = () => {
@@ -93,16 +94,15 @@ export class CarLink {
 
   private takeVoice(drop = false) {
     const choice = parseCarVoice(tryOrNull(() => this.ports.car.voice?.()));
-    if (!choice || !this.isNews(choice, this.voiceAt)) return;
+    if (!choice || this.past(choice.at) <= this.past(this.voiceAt)) return;
     this.voiceAt = choice.at;
     this.ports.lastVoiceAt.update(() => choice.at);
     if (!drop && this.update((now) => withVoice(now, choice.voice))) this.voice = choice.voice;
   }
 
-  /** What was noted while the phone's clock was far ahead counts neither as news nor as the last. */
-  private isNews({ at }: { at: number }, last: number) {
-    const latest = this.ports.now() + DAY_MS;
-    return at <= latest && (at > last || last > latest);
+  /** Returns 0 for a time that was noted while the phone's clock was far ahead. */
+  private past(at: number) {
+    return at <= this.ports.now() + DAY_MS ? at : 0;
   }
 
   private update(change: (now: Settings) => Settings): boolean {
