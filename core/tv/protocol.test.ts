@@ -17,7 +17,7 @@ import { SEND_SECTIONS, withSections } from './patches';
 import { seal, settingsRevision, unseal } from './seal';
 import { changedPaths, type SentChange, sentMark, settleSent, waitingChanges } from './sent-changes';
 import { tvRowsContext, tvShortList } from './settings-rows';
-import { NO_CONTACT, seenWhen, tvLine, tvTone } from './status';
+import { NO_CONTACT, seenOnPhoneClock, seenWhen, tvLine, tvTone } from './status';
 
 const NOW = Date.UTC(2027, 0, 10, 12);
 const HOURS = 3_600_000;
@@ -277,6 +277,14 @@ test.each<[string, Partial<typeof NO_CONTACT>]>([
   ['away', { seenAt: new Date(NOW + 120_000).toISOString() }],
   ['off', { seenAt: new Date(NOW - 180_000).toISOString() }],
 ])('a TV is %s', (tone, status) => expect(tvTone({ ...NO_CONTACT, ...status }, new Date(NOW))).toBe(tone));
+
+test('the mailbox’s clock may be another, and its times can be unreadable', () => {
+  const [seen, later] = ['2026-05-10T10:00:00.000Z', '2026-05-10T10:05:00.000Z'];
+  expect(seenOnPhoneClock(seen, later, Date.parse(later) + HOURS)).toBe('2026-05-10T11:00:00.000Z');
+  expect(seenOnPhoneClock(seen, 'then', NOW)).toBe(seen);
+  expect(seenOnPhoneClock('+275760-09-13T00:00:00Z', seen, NOW + HOURS * 1e6)).toBeNull();
+  expect([null, 'then'].map((unreadable) => seenOnPhoneClock(unreadable, later, NOW))).toEqual([null, null]);
+});
 
 test('what was sent is settled by results, by the revision it led to, or by time', () => {
   const change = (id: string, more: Partial<SentChange> = {}): SentChange => ({
