@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { registerToastHost, toast } from './toast';
+import { registerToastHost, toast, toastHint } from './toast';
 
 test('the host on top alone shows a message, and the one below goes on with it', () => {
   vi.useFakeTimers();
@@ -26,8 +26,8 @@ test('the host on top alone shows a message, and the one below goes on with it',
   expect(shown).toEqual([]);
 
   closeSheet = host('sheet');
-  toast('Hint', 1000)();
+  toastHint('Hold an ayah to open its sheet')();
   closeSheet(true);
-  expect(shown).toEqual(['sheet: Hint, 1000 ms', 'sheet: hidden']);
+  expect(shown).toEqual(['sheet: Hold an ayah to open its sheet, 2500 ms', 'sheet: hidden']);
   vi.useRealTimers();
 });

@@ -35,6 +35,9 @@ export function toast(text: string, ms = TOAST_MS): () => void {
   };
 }
 
+/** Shows a tip for as long as slow readers need: a second for every 12 letters. */
+export const toastHint = (text: string) => toast(text, (text.length / 12) * 1000);
+
 /** Shows a message with an "undo" button. `run` returns false if it couldn't undo. */
 export function toastUndo(text: string, run: () => unknown, ms = UNDO_MS) {
   if (!text) return;
