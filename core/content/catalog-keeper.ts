@@ -1,8 +1,8 @@
 import * as v from 'valibot';
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
 import { type CatalogEnvelope, type CatalogKeys, catalogToVerify } from './envelope';
-import { contentList, contentListWith, setContentCatalog } from './list';
-import type { ContentAbilities, ContentList } from './merge';
+import { contentList, setContentCatalog } from './list';
+import type { ContentAbilities } from './merge';
 import { acceptCatalog, type CatalogPayload, type CatalogRefusal } from './payload';
 
 export type CatalogChannel = 'live' | 'test';
@@ -33,8 +33,8 @@ export type CatalogOptions = {
   base: string;
   keys?: CatalogKeys;
   channel?: CatalogChannel;
-  /** `renew` is called before the content list changes, the others when it has changed. */
-  data?: { renew(next: ContentList): Promise<boolean>; forgetRefused(): void; sweep(): void };
+  /** Called when the content list has changed. */
+  data?: { forgetRefused(): void; sweep(): void };
 };
 
 export const CATALOG_DAILY_MS = DAY_MS;
@@ -156,19 +156,14 @@ export class CatalogKeeper {
     return this.refuse('server', 'unreachable');
   }
 
-  private async handleAnswer(text: string): Promise<CatalogResult> {
+  private handleAnswer(text: string): CatalogResult {
     const now = this.ports.now();
-    const { requestNumber } = this;
     this.stamp({ answered: now });
     if (text === this.accepted?.text) return 'unchanged';
     const highest = this.stamps().serial;
     const read = this.check(text, Math.max(highest, this.accepted?.catalog.serial ?? -1));
     if (read === this.accepted) return 'unchanged';
     if ('refused' in read) return this.refuse('server', read.refused);
-    const { data, abilities } = this.options;
-    const renewed = !data || (await data.renew(contentListWith(read.catalog, abilities)).catch(() => true));
-    if (requestNumber !== this.requestNumber) return 'dropped';
-    if (!renewed) return this.unreachable(now);
     this.kept.text.update(() => text);
     this.stamp({ accepted: now, serial: read.catalog.serial });
     this.accept(read, 'server');

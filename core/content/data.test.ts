@@ -1,8 +1,9 @@
 import { createHash } from 'node:crypto';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SURAHS } from '@/core/quran/surahs';
+import { memoryStorage } from '@/core/stored/in-memory';
 import { CatalogData } from './data';
-import { contentListWith, quranLayers, reciters, resetContentList, setContentCatalog } from './list';
+import { quranLayers, reciters, resetContentList, setContentCatalog } from './list';
 import { catalogTables, parseLayerText, parsePackCues, parsePackWords } from './tables';
 
 const text = (ayah: string) => JSON.stringify({ surahs: SURAHS.map(({ ayahs }) => Array(ayahs).fill(ayah)) });
@@ -17,12 +18,20 @@ let served: Record<string, string>;
 let folder: Map<string, string>;
 let asked: string[];
 let data: CatalogData;
+let stored: Map<string, string>;
 
 beforeEach(() => {
   served = {};
   folder = new Map();
   asked = [];
-  data = new CatalogData(
+  stored = new Map();
+  data = started();
+});
+afterEach(resetContentList);
+
+/** The app as it is started on this phone. */
+const started = () =>
+  new CatalogData(
     {
       bring: async (url, name, ref) => {
         asked.push(url);
@@ -35,12 +44,11 @@ beforeEach(() => {
       read: async (name) => folder.get(name) ?? null,
       remove: (name) => void folder.delete(name),
       list: () => [...folder.keys()],
+      versions: memoryStorage(stored)('velmo.catalog.versions'),
       log: () => {},
     },
     'https://packs',
   );
-});
-afterEach(resetContentList);
 
 function publish(content: string) {
   const [en] = quranLayers().filter(({ id }) => id === 'en');
@@ -51,7 +59,7 @@ function publish(content: string) {
   return fr.data.text;
 }
 
-test('the text of an added translation is fetched once, kept, and replaced with its catalog', async () => {
+test('the text of an added translation is fetched once and kept', async () => {
   const tables = catalogTables(data);
   const first = publish(text('Au nom'));
   expect(await tables.text('fr')).toBeNull(); // no network: not refused
@@ -60,36 +68,29 @@ test('the text of an added translation is fetched once, kept, and replaced with 
   expect([one?.id, one?.surahs[1].length, two?.surahs[0][0]]).toEqual(['fr', 286, 'Au nom']);
   await catalogTables(data).text('fr');
   expect(asked).toEqual(Array(2).fill(`https://packs/layers/fr.json?h=${first.sha256.slice(0, 12)}`));
-
-  folder.set('notes.txt', 'mine');
-  served = { 'layers/fr.json': text('Par le nom') };
-  publish(text('Par le nom'));
-  expect([...folder.keys()]).toEqual(['notes.txt']);
-  expect((await tables.text('fr'))?.surahs[0][0]).toBe('Par le nom');
   expect(await tables.text('de')).toBeNull();
 });
 
-test('a text on the phone gives way to its new version only when that is there too', async () => {
-  const old = publish(text('Au nom'));
+test('a text on the phone is read until its new version is there, also after a restart', async () => {
   served = { 'layers/fr.json': text('Au nom') };
-  await data.get(old);
-  const [en] = quranLayers().filter(({ id }) => id === 'en');
-  const layer = (id: string) => ({
-    ...en,
-    id,
-    data: { text: refOf(`layers/${id}.json`, text('Par le nom')) },
-  });
-  const next = contentListWith(
-    { packs: [], layers: [layer('fr'), layer('de')] },
-    { platform: 'phone', app: 1, needs: [] },
-  );
+  await data.get(publish(text('Au nom')));
+  folder.set('notes.txt', 'mine');
+  const firstWords = async () => (await catalogTables(data).text('fr'))?.surahs[0][0];
 
   served = {};
-  expect(await data.renew(next)).toBe(false);
-  expect(await catalogTables(data).text('fr')).not.toBeNull();
-  served = { 'layers/fr.json': text('Par le nom') }; // the German text was never on the phone
-  expect(await data.renew(next)).toBe(true);
+  publish(text('Par le nom'));
+  data = started();
+  data.sweep();
+  expect([await firstWords(), folder.size]).toEqual(['Au nom', 2]);
+
+  served = { 'layers/fr.json': text('Par le nom') };
+  data.sweep();
+  await vi.waitFor(async () => expect(await firstWords()).toBe('Par le nom'));
   expect(folder.size).toBe(2);
+
+  setContentCatalog({ packs: [], layers: [] }, { platform: 'phone', app: 1, needs: [] }); // withdrawn
+  data.sweep();
+  expect([await firstWords(), ...folder.keys()]).toEqual([undefined, 'notes.txt']);
 });
 
 test('a file that is not what the catalog promised, or no text at all, is refused until the next catalog', async () => {

@@ -1,5 +1,5 @@
+import type { EditableDocument } from '@/core/document/stored-document';
 import { contentList } from './list';
-import type { ContentList } from './merge';
 import type { DataFileRef } from './terms';
 
 /** Downloads data files into a folder, and reads them there. Each function may fail. */
@@ -9,8 +9,13 @@ export type CatalogDataPorts = {
   read(name: string): Promise<string | null>;
   remove(name: string): void;
   list(): string[];
+  /** The digest of the version in use, for each text and table of the catalog. Tells which old file belongs to what. */
+  versions: EditableDocument<Readonly<Record<string, string>>>;
   log(event: string, detail: object): void;
 };
+
+/** A layer has a `text`; a pack has `cues`, which are the times of its ayahs, and those of its `words`. */
+export type DataKind = 'text' | 'cues' | 'words';
 
 const DATA_NAME = /^[0-9a-f]{64}\.json$/;
 
@@ -57,29 +62,44 @@ export class CatalogData {
     this.refusedHashes.clear();
   }
 
-  /**
-   * Downloads the new versions of the stored files, before a new catalog is accepted: a text that is on the phone would
-   * else be missing without a network. False if one can't be had.
-   */
-  async renew({ data }: ContentList): Promise<boolean> {
-    this.forgetRefused();
-    const stored = new Set(this.ports.list());
-    const next = filesOf(data);
-    const old = [...filesOf(contentList().data)].filter(([, file]) => stored.has(catalogDataName(file)));
-    const renewed = old.flatMap(([key]) => next.get(key) ?? []).map((file) => this.get(file));
-    return (await Promise.all(renewed)).every((text) => text !== null);
+  /** The file to read a text or table from: an old version until the new one is on the phone. */
+  fileOf(id: string, kind: DataKind): DataFileRef | undefined {
+    const key = keyOf(id, kind);
+    const file = listedFiles().get(key);
+    try {
+      return file && this.versionInUse(key, file, this.ports.list());
+    } catch (error) {
+      this.ports.log('content-data-failed', { key, error: String(error) });
+      return file;
+    }
   }
 
-  /** Deletes files that the content list no longer names. */
+  /** Deletes files that the content list no longer names. An old version stays until the new one is downloaded. */
   sweep() {
-    const named = new Set([...filesOf(contentList().data).values()].map(catalogDataName));
+    const { ports } = this;
     try {
-      const gone = this.ports.list().filter((name) => DATA_NAME.test(name) && !named.has(name));
+      const names = ports.list();
+      const files = [...listedFiles()].map(([key, file]) => ({
+        key,
+        file,
+        inUse: this.versionInUse(key, file, names),
+      }));
+      ports.versions.update(() => Object.fromEntries(files.map(({ key, inUse }) => [key, inUse.sha256])));
+      const used = new Set(files.flatMap(({ file, inUse }) => [file, inUse].map(catalogDataName)));
+      const gone = names.filter((name) => DATA_NAME.test(name) && !used.has(name));
       for (const name of gone) this.remove(name);
-      if (gone.length > 0) this.ports.log('content-data-swept', { files: gone.length });
+      if (gone.length > 0) ports.log('content-data-swept', { files: gone.length });
+      for (const { file, inUse } of files)
+        if (inUse !== file) void this.get(file).then((text) => text !== null && this.sweep());
     } catch (error) {
-      this.ports.log('content-data-sweep-failed', { error: String(error) });
+      ports.log('content-data-sweep-failed', { error: String(error) });
     }
+  }
+
+  private versionInUse(key: string, file: DataFileRef, stored: readonly string[]): DataFileRef {
+    const old = { ...file, sha256: this.ports.versions.read()[key] ?? '' };
+    const isOutdated = stored.includes(catalogDataName(old)) && !stored.includes(catalogDataName(file));
+    return isOutdated ? old : file;
   }
 
   private async find(file: DataFileRef): Promise<string | null> {
@@ -106,10 +126,14 @@ export class CatalogData {
   }
 }
 
-/** The files of all packs and layers, by the id of theirs and what they hold. */
-const filesOf = ({ packs, layers }: ContentList['data']): Map<string, DataFileRef> =>
-  new Map(
-    [...packs, ...layers].flatMap(([id, data]) =>
-      Object.entries(data).map(([holds, file]) => [`${id} ${holds}`, file] as const),
+const keyOf = (id: string, kind: string) => `${id} ${kind}`;
+
+/** The files of the content list, by `keyOf`. */
+function listedFiles(): Map<string, DataFileRef> {
+  const { packs, layers } = contentList().data;
+  return new Map(
+    [...packs, ...layers].flatMap(([id, files]) =>
+      Object.entries(files).map(([kind, file]) => [keyOf(id, kind), file] as const),
     ),
   );
+}

@@ -53,10 +53,6 @@ export function setContentCatalog(catalog: CatalogContent | undefined, abilities
   if (errors.length > 0) throw errors[0];
 }
 
-/** The content as it would be with this catalog. */
-export const contentListWith = (catalog: CatalogContent, abilities: ContentAbilities) =>
-  listed(catalog, abilities).list;
-
 export function onContentList(listener: Listener) {
   const own: Listener = (list) => listener(list);
   listeners = [...listeners, own];

@@ -1,29 +1,23 @@
 import { parseJson, recordOrEmpty } from '@/core/json';
 import { SURAHS } from '@/core/quran/surahs';
 import type { TextLayerFile } from '@/core/quran/text';
-import type { CatalogData } from './data';
-import { contentList } from './list';
+import type { CatalogData, DataKind } from './data';
 import type { AyahCueTable, WordCueTable } from './packs';
-import type { DataFileRef } from './terms';
 
 const AYAH_TEXT_MAX = 20_000;
 
 /** Loads the texts and timings of what a catalog adds. Those inside the app are loaded elsewhere. */
 export const catalogTables = (data: CatalogData) => ({
-  text: loader(data, (id) => contentList().data.layers.get(id)?.text, parseLayerText),
-  cues: loader(data, (id) => contentList().data.packs.get(id)?.cues, parsePackCues),
-  words: loader(data, (id) => contentList().data.packs.get(id)?.words, parsePackWords),
+  text: loader(data, 'text', parseLayerText),
+  cues: loader(data, 'cues', parsePackCues),
+  words: loader(data, 'words', parsePackWords),
 });
 
 /** Caches a table until its file changes. */
-function loader<Table>(
-  data: CatalogData,
-  refOf: (id: string) => DataFileRef | undefined,
-  parse: (text: string, id: string) => Table | null,
-) {
+function loader<Table>(data: CatalogData, kind: DataKind, parse: (text: string, id: string) => Table | null) {
   const kept = new Map<string, { sha256: string; table: Table }>();
   return async (id: string): Promise<Table | null> => {
-    const ref = refOf(id);
+    const ref = data.fileOf(id, kind);
     if (!ref) return null;
     const last = kept.get(id);
     if (last?.sha256 === ref.sha256) return last.table;

@@ -42,6 +42,7 @@ export const STORED_DOCUMENTS = {
   'velmo.catalog.live.stamps': { schema: catalogStamps },
   'velmo.catalog.test': text,
   'velmo.catalog.test.stamps': { schema: catalogStamps },
+  'velmo.catalog.versions': { schema: v.fallback(v.record(v.string(), v.string()), {}) },
   'velmo.contrib.about': { schema: v.fallback(aboutSchema, { mic: 'unknown' }) },
   'velmo.contrib.armed': mark,
   'velmo.contrib.consent': {

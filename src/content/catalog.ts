@@ -32,6 +32,7 @@ export const catalogData = new CatalogData(
     read: (name) => files.readWhole(inFolder(name)),
     remove: (name) => files.remove(inFolder(name)),
     list: () => files.list(CATALOG_FOLDER).map(({ name }) => name),
+    versions: stored('velmo.catalog.versions'),
     log,
   },
   PACK_SERVER,
