@@ -5,7 +5,7 @@ import { computePrayerContext, type PrayerContext } from '@/core/prayer/context'
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
 import { type CalcSettings, FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
-import { nearestAyah } from '@/core/quran/units';
+import { type AyahRef, nearestAyah } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 import { DEVICE_FIELDS, defaultSettings, type Settings, withQuran } from './document';
 import { isListedLayer } from './layers';
@@ -106,26 +106,28 @@ export function withReadingPlace(
   instant = new Date(),
 ): Settings {
   const { surah, ayah } = nearestAyah(inSurah, atAyah);
+  const moved = withReadUpTo(settings, { surah, ayah }, instant);
+  const { quran } = moved;
+  const isHere = (place: { surah: number; ayah: number }) => place.surah === surah && place.ayah === ayah;
+  if (quran.resume && isHere(quran.resume) && isHere(activeReading(moved) ?? quran.resume)) return moved;
+  return withQuran(moved, {
+    resume: { surah, ayah },
+    readings: quran.readings.map((each) => (each.id === quran.reading ? { ...each, surah, ayah } : each)),
+  });
+}
+
+/** Moves only the plans of the active reading. */
+export function withReadUpTo(settings: Settings, { surah, ayah }: AyahRef, instant: Date): Settings {
   const { quran } = settings;
   const owner = quran.reading ?? FIRST_READING_ID;
   const period = () => planPeriod(instant, planTimesAt(settings, instant));
-  const moved = quran.plans.map((plan) => {
+  const plans = quran.plans.map((plan) => {
     if (plan.reading !== owner) return plan;
     return plan.kind === 'own'
       ? ownAdvance(plan, surah, ayah, period, instant.getTime())
       : planAdvance(plan, surah, ayah).plan;
   });
-  const plans = moved.some((plan, at) => plan !== quran.plans[at]) ? moved : quran.plans;
-
-  const isHere = (place: { surah: number; ayah: number }) => place.surah === surah && place.ayah === ayah;
-  if (quran.resume && isHere(quran.resume) && isHere(activeReading(settings) ?? quran.resume)) {
-    return plans === quran.plans ? settings : withQuran(settings, { plans });
-  }
-  return withQuran(settings, {
-    plans,
-    resume: { surah, ayah },
-    readings: quran.readings.map((each) => (each.id === quran.reading ? { ...each, surah, ayah } : each)),
-  });
+  return plans.some((plan, at) => plan !== quran.plans[at]) ? withQuran(settings, { plans }) : settings;
 }
 
 /**

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
+import type { OwnPlan } from '@/core/document/reading';
 import { openStoredDocument } from '@/core/document/stored-document';
 import { fakeAudio } from '@/core/player/fake-audio';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
+import { AYAH_COUNT, ayahIndex, PAGE_STARTS } from '@/core/quran/units';
 import { ReaderNavigator } from './navigator';
 import { fromParams, openedFrom, type ReaderParams, reciteLink } from './params';
 import type { Reader } from './reader';
@@ -166,6 +168,42 @@ test('turning forward moves the stored place, turning back doesn’t', () => {
   expect(open.settings.read().quran.readMode).toBe('verse');
   open.reader.turnToPage(9999);
   expect(open.reader.state.page).toBe(604);
+});
+
+test('a khatmah ends on the last page: after as long a stay as on the page before, or when the user leaves it', () => {
+  const plan: OwnPlan = {
+    kind: 'own',
+    reading: 'r1',
+    when: 'any',
+    startDay: 0,
+    startIdx: 0,
+    pos: ayahIndex(...PAGE_STARTS[602]),
+    remind: false,
+    log: [],
+  };
+  const page603 = () => {
+    const open = opened({ n: '109', mode: 'page' }, { plans: [plan] });
+    const left = () => AYAH_COUNT - open.settings.read().quran.plans[0].pos;
+    open.wait(40_000);
+    open.reader.turnToPage(604);
+    return { ...open, left };
+  };
+  const staying = page603();
+  staying.wait(39_000);
+  expect(staying.left()).toBe(15);
+  staying.wait(1000);
+  expect([staying.left(), staying.settings.read().quran.resume]).toEqual([0, pageStart(604)]);
+
+  const glancing = page603();
+  glancing.wait(2000); // only turned on to finish page 603
+  glancing.reader.focus(false);
+  glancing.wait(60_000);
+  expect(glancing.left()).toBe(15);
+
+  const leaving = page603();
+  leaving.wait(20_000);
+  leaving.reader.openSurah(1); // the next khatmah
+  expect([leaving.left(), at(leaving)]).toEqual([0, '1:1']);
 });
 
 test('the pages follow the recitation until the user turns away from it', () => {

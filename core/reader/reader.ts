@@ -2,12 +2,13 @@ import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
 import type { StoredDocument } from '@/core/document/stored-document';
 import type { ReadMode } from '@/core/document/terms';
-import { withReadingPlace } from '@/core/document/updaters';
+import { withReadingPlace, withReadUpTo } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
-import { type AyahRef, nearestAyah, pageOf } from '@/core/quran/units';
+import { AYAH_COUNT, type AyahRef, ayahAt, nearestAyah, PAGE_COUNT, pageOf } from '@/core/quran/units';
 import { followStateAfterMove, followUpdate, playerAyah, playingAyah } from './follow';
+import { LastPage } from './last-page';
 import { ModeChoice } from './mode-choice';
 import { isPlayingElsewhere, sameAyah } from './params';
 import { PlaceWriter } from './place-writer';
@@ -55,6 +56,7 @@ export class Reader {
   private readonly listeners = new Set<() => void>();
   private readonly modeChoice: ModeChoice;
   private readonly placeWriter: PlaceWriter;
+  private readonly lastPage: LastPage;
   private focused = true;
   private showsTwoPages = false;
   /** The `noteKey` of the ayah that played last, or "". */
@@ -70,6 +72,7 @@ export class Reader {
   ) {
     this.modeChoice = new ModeChoice(ports.settings, mode);
     this.placeWriter = new PlaceWriter(ports);
+    this.lastPage = new LastPage(ports, () => this.finishLastPage());
     const before = resume && !sameAyah(resume, place) ? resume : lastBefore;
     this.state = {
       place,
@@ -119,6 +122,7 @@ export class Reader {
 
   jumpTo = (place: AyahRef, { mode = this.state.mode, visit, keepsFollowing = false }: Jump = {}) => {
     this.endScroll();
+    if (!keepsFollowing) this.lastPage.onLeave();
     const { place: here, anchor, before } = this.state;
     if (mode !== this.state.mode) {
       this.set({ mode, barsShown: true });
@@ -176,8 +180,10 @@ export class Reader {
     const cursorPage = pageOfAyah(cursor);
     const place = shown.includes(cursorPage) ? cursor : pageStart(page);
     const readOn = !shown.includes(cursorPage) && page > cursorPage;
+    this.lastPage.onLeave();
     this.set({ page, place, followState, selected: '', ...(readOn && { cursor: place }) });
     if (readOn) this.notePlace(place);
+    this.lastPage.onTurn(shown.includes(PAGE_COUNT));
   };
 
   /** The user's scroll through the verses ended at `place`. `far`: they used the fast scroller. */
@@ -315,7 +321,21 @@ export class Reader {
   flushPlace = () => {
     this.endScroll();
     this.placeWriter.flush();
+    this.lastPage.onLeave();
   };
+
+  /** Marks the last page as read if it is shown and the user's reading has come to it. */
+  private finishLastPage() {
+    const { mode, page } = this.state;
+    if (mode !== 'page' || !this.pagesAt(page).includes(PAGE_COUNT)) return;
+    this.placeWriter.flush();
+    const end = ayahAt(AYAH_COUNT - 1);
+    this.ports.settings.update((all) =>
+      all.quran.resume && pageOfAyah(all.quran.resume) === PAGE_COUNT
+        ? withReadUpTo(all, end, new Date(this.ports.now()))
+        : all,
+    );
+  }
 
   /** Whether this reader itself stored the place a moment ago. */
   isOwnWrite = (place: AyahRef) => this.placeWriter.isOwnWrite(place);
