@@ -15,22 +15,23 @@ const hosts: ToastHost[] = [];
 let lift: number | null = null;
 
 const nothing = () => {};
-let shownUntil = 0;
-/** Whether a message shows that another one would replace. */
-export const isToastShown = () => Date.now() < shownUntil;
 
-/** Shows the last toast for the rest of its time, on the host that is on top now. */
-let goOn: (heard: boolean) => void = nothing;
+/** When the host on top goes away, the one below shows the last toast for the rest of its time. */
+type Toast = { end: number; show: (host: ToastHost, left: number, heard: boolean) => void };
+let last: Toast | null = null;
+
+/** Whether a message shows that another one would replace. */
+export const isToastShown = () => last !== null && Date.now() < last.end;
 
 /** Shows a short message, if a host is mounted. Returns a function that hides it. */
 export function toast(text: string, ms = TOAST_MS): () => void {
   if (!text) return nothing;
   let hide = nothing;
-  const going = start(ms, (host, left, heard) => {
+  const own = start(ms, (host, left, heard) => {
     hide = host.show(text, left, heard);
   });
   return () => {
-    if (goOn === going) goOn = nothing;
+    if (last === own) last = null;
     hide();
   };
 }
@@ -42,22 +43,21 @@ export const toastHint = (text: string) => toast(text, (text.length / 12) * 1000
 export function toastUndo(text: string, run: () => unknown, ms = UNDO_MS) {
   if (!text) return;
   const undo = () => {
-    goOn = nothing;
+    last = null;
     return run();
   };
   start(ms, (host, left) => host.offer(text, undo, left));
 }
 
-function start(ms: number, show: (host: ToastHost, left: number, heard: boolean) => void) {
-  const end = Date.now() + ms;
-  shownUntil = end;
-  goOn = (heard) => {
-    const host = hosts.at(-1);
-    const left = end - Date.now();
-    if (host && left > 0) show(host, left, heard);
-  };
-  goOn(false);
-  return goOn;
+function start(ms: number, show: Toast['show']): Toast {
+  last = { end: Date.now() + ms, show };
+  showLast(false);
+  return last;
+}
+
+function showLast(heard: boolean) {
+  const host = hosts.at(-1);
+  if (host && last && isToastShown()) last.show(host, last.end - Date.now(), heard);
 }
 
 /** Raises the toasts above a screen's bottom controls; null resets them. */
@@ -73,6 +73,6 @@ export function registerToastHost(next: ToastHost) {
   return (heard = false) => {
     const wasOnTop = hosts.at(-1) === next;
     hosts.splice(hosts.indexOf(next), 1);
-    if (wasOnTop) goOn(heard);
+    if (wasOnTop) showLast(heard);
   };
 }
