@@ -14,7 +14,7 @@ import type { Reader } from './reader';
 function opened(
   params: ReaderParams,
   quran: Partial<Settings['quran']> = {},
-  { inPane = false, heard = IDLE_PLAYER_STATE } = {},
+  { inPane = false, heard = IDLE_PLAYER_STATE, lastJump = { from: null } } = {},
 ) {
   const stage = fakeAudio(() => 0);
   const writes: string[] = [];
@@ -43,6 +43,7 @@ function opened(
       timers: stage.timers,
       now: stage.now,
       hapticTick: () => {},
+      lastJump,
     },
     params,
     inPane,
@@ -130,8 +131,9 @@ test('a reader that opens elsewhere offers the way back to the stored place', ()
 
 test('after a look at another ayah the next reader still offers the way back', () => {
   const before = { surah: 18, ayah: 60 };
-  opened({ n: '18', ayah: '60' }, { resume: before }).reader.goTo({ surah: 2, ayah: 255 });
-  const next = opened({ n: '2', ayah: '255' }, { resume: { surah: 2, ayah: 255 } });
+  const lastJump = { from: null };
+  opened({ n: '18', ayah: '60' }, { resume: before }, { lastJump }).reader.goTo({ surah: 2, ayah: 255 });
+  const next = opened({ n: '2', ayah: '255' }, { resume: { surah: 2, ayah: 255 } }, { lastJump });
   expect(next.reader.state.before).toEqual(before);
 });
 

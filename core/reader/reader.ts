@@ -27,6 +27,8 @@ export type ReaderPorts = {
   now: () => number;
   /** Gives a short haptic tick if the user has haptics on. */
   hapticTick: () => void;
+  /** Where the last jump in any reader started, so that the next reader still offers the way back. */
+  lastJump: { from: AyahRef | null };
 };
 
 export type Opening = {
@@ -46,9 +48,6 @@ type Jump = {
   /** For jumps that the user didn't choose: `before` and `followState` stay as they are. */
   keepsFollowing?: boolean;
 };
-
-/** The `before` of the last reader: the next one still offers the way back. */
-let lastBefore: AyahRef | null = null;
 
 /** The state of one reader screen. Follows the player and stores the reading place. */
 export class Reader {
@@ -73,7 +72,7 @@ export class Reader {
     this.modeChoice = new ModeChoice(ports.settings, mode);
     this.placeWriter = new PlaceWriter(ports);
     this.lastPage = new LastPage(ports, () => this.finishLastPage());
-    const before = resume && !sameAyah(resume, place) ? resume : lastBefore;
+    const before = resume && !sameAyah(resume, place) ? resume : ports.lastJump.from;
     this.state = {
       place,
       page: pageOf(place.surah, place.ayah),
@@ -88,7 +87,7 @@ export class Reader {
       barsShown: true,
       zoomed: false,
     };
-    lastBefore = this.state.before;
+    ports.lastJump.from = this.state.before;
   }
 
   read = () => this.state;
@@ -141,7 +140,7 @@ export class Reader {
         ? { page: pageOf(place.surah, place.ayah) }
         : { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
     });
-    lastBefore = this.state.before;
+    this.ports.lastJump.from = this.state.before;
     this.notePlace(place);
   };
 

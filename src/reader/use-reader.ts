@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 import { Linking } from 'react-native';
 import { ReaderNavigator } from '@/core/reader/navigator';
 import type { ReaderParams } from '@/core/reader/params';
+import type { ReaderPorts } from '@/core/reader/reader';
 import type { ReaderState } from '@/core/reader/state';
 import { onForeground } from '@/src/platform/app-state';
 import { backgroundTimers } from '@/src/platform/background-timers';
@@ -29,6 +30,8 @@ const player = {
   seekAyah: quran.seekAyah,
 };
 
+const lastJump: ReaderPorts['lastJump'] = { from: null };
+
 /** Creates the reader of this screen and connects it to the route, to links and to the focus of the screen. */
 export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderNavigator, ReaderState] {
   const [navigator] = useState(
@@ -40,6 +43,7 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderNavig
           timers: backgroundTimers,
           now: Date.now,
           hapticTick: () => void (settings.read().hifz.haptics && playHaptic('tick')),
+          lastJump,
         },
         params,
         pane !== undefined,
