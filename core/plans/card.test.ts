@@ -112,6 +112,28 @@ test('a khatmah for Ramadan ends with it, on whatever day the masjid sees the mo
   expect([null, '2027-03-08', '2027-03-10'].map(endsWhenEidIs)).toEqual(['Mar 8', 'Mar 7', 'Mar 9']);
 });
 
+test.each([
+  ['the eve of Ramadan', '2026-02-17', 'In 30 days', 'Day 5 of 30'],
+  ['1 Ramadan', '2026-02-18', 'In 30 days', 'Day 5 of 30'],
+  ['1 Ramadan, which has 29 days', '2027-02-08', 'In 29 days', 'Day 5 of 29'],
+])('a khatmah begun on %s counts the days that it names', (_, date, pace, title) => {
+  const first = new Date(`${date}T12:00`);
+  const startDay = planDayOf(first);
+  const month = withGoal(withPaced(choice, { from: 'start', startDay }), 'month', startDay);
+  const day = startDay + 4;
+  const settings = withPlansToday(saved(fresh, month, 'r1', first), day);
+  expect(cardOf(settings, planDate(day))).toMatchObject({ kicker: `Your plan · ${pace}`, body: { title } });
+});
+
+test('a khatmah that began on a later page isn’t called the whole Quran', () => {
+  const begun = saved(withReadingPlace(fresh, 109, 1, noon));
+  const atTheEnd = withReadingPlace(begun, 114, 6, noon);
+  expect(cardOf(atTheEnd).body).toMatchObject({
+    state: 'complete',
+    text: 'Alhamdulillah. You read to the end of the Qur’an in 1 day.',
+  });
+});
+
 test('the home shows today’s share, which moves on by reading', () => {
   const settings = saved(fresh, withPaced(choice, { from: 'start', after: ['fajr', 'isha'] }));
   const first = () => planDeckView(noon, settings, i18n)?.first;

@@ -9,7 +9,7 @@ import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { type PlanMini, planMini } from './deck-row';
 import type { PlanMoment } from './due';
-import { type PlanReminding, planRemindCan, planRemindLine, planRemindOn } from './lines';
+import { type PlanReminding, planPaceLine, planRemindCan, planRemindLine, planRemindOn } from './lines';
 import { activeReadingId, planFor, plansOf, readingsWithoutPlan } from './list';
 import { planMoment } from './moment';
 import { type OwnBody, ownBody, ownCount } from './own-body';
@@ -50,7 +50,7 @@ export function planCardView(now: Date, settings: Settings, i18n: I18n): PlanCar
   const stored = planFor(settings, id);
   const plan = stored?.kind === 'paced' ? planToday(stored, moment.day) : stored;
   const several = readings.length > 1;
-  const goal = plan ? t(plan.kind === 'own' ? 'plan.kind.own' : `plan.goal.${plan.goal}`) : '';
+  const goal = plan ? planPaceLine(plan, i18n) : '';
   const others = plansOf(settings, readings).filter((each) => each.reading.id !== id);
   const runs = plan !== null && !planComplete(plan);
   return {
@@ -96,8 +96,10 @@ function planBody(plan: QuranPlan, moment: PlanMoment, settings: Settings, i18n:
   return { state: 'paced', ...pacedBody(plan, moment, i18n) };
 }
 
-const khatmahText = (plan: PacedPlan, day: number, i18n: I18n) =>
-  i18n.t('plan.khatmah.body', { days: i18n.count('day', planDaysTaken(plan, day)) });
+function khatmahText(plan: PacedPlan, day: number, i18n: I18n): string {
+  const days = i18n.count('day', planDaysTaken(plan, day));
+  return i18n.t(plan.startIdx === 0 ? 'plan.khatmah.body' : 'plan.khatmah.body.end', { days });
+}
 
 function waitingBody(plan: PacedPlan, day: number, settings: Settings, i18n: I18n): PlanBody {
   const start = planDate(plan.startDay);

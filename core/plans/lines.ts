@@ -23,6 +23,14 @@ export const planRemindCan = ({ kind, when }: PlanReminding) => planRemindDefaul
 
 export const planRemindOn = (plan: PlanReminding) => plan.remind && planRemindCan(plan);
 
+/** A month's khatmah names its own days, as one for Ramadan may have fewer than thirty. */
+export function planPaceLine(plan: QuranPlan, { t, count }: I18n): string {
+  if (plan.kind === 'own') return t('plan.kind.own');
+  return plan.goal === 'month'
+    ? t('plan.goal.days', { days: count('day', plan.days) })
+    : t(`plan.goal.${plan.goal}`);
+}
+
 export const planWhenLine = (when: PlanWhen, { t }: I18n) => t(`plan.when.${when}`);
 
 export const planGoOnLine = (plan: Extract<QuranPlan, { kind: 'own' }>, { t }: I18n) =>
@@ -52,11 +60,12 @@ export function planRemindLine(plan: PlanReminding, { t, prayer }: I18n): string
   return t('plan.remind.after', { prayers: rest ? t('plan.list.and', { rest, last }) : last });
 }
 
-export function planReadingLine(plan: QuranPlan, day: number, { t }: I18n): string {
+export function planReadingLine(plan: QuranPlan, day: number, i18n: I18n): string {
+  const { t } = i18n;
   if (planComplete(plan)) return t('plan.khatmah.title');
   if (plan.kind === 'own') return t('plan.line.own', { when: t(`plan.when.${plan.when}.inline`) });
   const { n, of } = planDays(plan, day);
-  return t('plan.line.paced', { goal: t(`plan.goal.${plan.goal}`), n, of });
+  return t('plan.line.paced', { goal: planPaceLine(plan, i18n), n, of });
 }
 
 export function planShortLine(plan: QuranPlan, day: number, i18n: I18n): string {

@@ -46,12 +46,13 @@ export type ReadingPlan = Omit<PacedPlan, 'kind' | 'reading' | 'remind'>;
 export const planLive = <Plan extends QuranPlan>(plan: Plan | null): plan is Plan =>
   plan !== null && !planComplete(plan);
 
-/** The days of a pace. A month's khatmah that begins with Ramadan ends with it, after 29 days or 30. */
+/** The days of a pace. A month's khatmah that begins around 1 Ramadan never goes on after Ramadan. */
 export function planGoalDays(goal: PlanGoal, startDay: number, reckoning: Reckoning): number {
   const middle = planDate(startDay + MID_RAMADAN - 1);
   const day = goal === 'month' ? ramadanDay(middle, reckoning) : null;
   if (day === null || Math.abs(day - MID_RAMADAN) > NEAR_RAMADAN_DAYS) return PLAN_GOAL_DAYS[goal];
-  return hijriMonthLength(civilDateAt(middle), reckoning) + MID_RAMADAN - day;
+  const toItsEnd = hijriMonthLength(civilDateAt(middle), reckoning) + MID_RAMADAN - day;
+  return Math.min(PLAN_GOAL_DAYS.month, toItsEnd);
 }
 
 /** The plan with its share of a day. The share is set once a day: reading beyond it counts for tomorrow. */

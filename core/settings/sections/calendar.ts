@@ -6,6 +6,7 @@ import { toCalcSettings } from '@/core/document/updaters';
 import { soonAfter } from '@/core/masjid/iqamah-edit';
 import { setTaraweeh } from '@/core/masjid/marks';
 import { reckoningOf } from '@/core/masjid/reckoning';
+import { planPaceLine } from '@/core/plans/lines';
 import { activePlan } from '@/core/plans/list';
 import { planDays } from '@/core/plans/paced';
 import { hijriDisplayDate } from '@/core/prayer/hijri';
@@ -100,7 +101,7 @@ function planText({ i18n, now }: RowsContext, settings: Settings): string {
   if (plan.kind === 'own') {
     return t('settings.ramadan.plan.own', { when: t(`plan.when.${plan.when}.inline`) });
   }
-  const goal = t(`plan.goal.${plan.goal}`);
+  const goal = planPaceLine(plan, i18n);
   const { n, of, untilStart } = planDays(plan, planDayOf(now()));
   if (untilStart === 0) return t('settings.ramadan.plan.value', { goal, n, of });
   const date = i18n.dateWith(planDate(plan.startDay), { day: 'numeric', month: 'short' });
