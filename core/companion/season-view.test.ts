@@ -130,3 +130,9 @@ test('a fast is announced on the evening before, and until its fajr', () => {
     clock('2026-07-06', 'maghrib'),
   ]);
 });
+
+test('the white days of Dhu al-Hijjah begin after its feast', () => {
+  const whiteDays = (date: string) => card(from(date, 'maghrib', 30)).notes[0].label;
+  expect(whiteDays('2026-05-30')).toBe('14 · 15 OF THE MONTH');
+  expect(whiteDays('2026-06-28')).toBe('13 · 14 · 15 OF THE MONTH');
+});

@@ -10,7 +10,7 @@ import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays, civilDateAt, todayAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
-import type { FastReason } from '@/core/prayer/hijri';
+import { type FastReason, hijriOf, isFeast } from '@/core/prayer/hijri';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
@@ -200,7 +200,7 @@ function fastingView(
       name: i18n.dateWith(day, { weekday: 'long' }),
       hijri: i18n.hijri(day, reckoningOf(settings)),
     }),
-    notes: [note(i18n, `season.fast.${reason}`), note(i18n, 'season.suhoor')],
+    notes: [fastNote(reason, day, settings, i18n), note(i18n, 'season.suhoor')],
     panel: {
       title: t(isToday ? 'season.today' : 'season.tomorrowPanel'),
       rows: times
@@ -211,6 +211,13 @@ function fastingView(
         : [],
     },
   };
+}
+
+/** In Dhu al-Hijjah the 13th is a feast day, which leaves two white days to fast. */
+function fastNote(reason: FastReason, day: Date, settings: Settings, i18n: I18n): SeasonNote {
+  const why = note(i18n, `season.fast.${reason}`);
+  const isShort = reason === 'whiteDays' && isFeast({ ...hijriOf(day, reckoningOf(settings)), day: 13 });
+  return isShort ? { ...why, label: i18n.t('season.fast.whiteDays.label.afterEid') } : why;
 }
 
 const note = ({ t }: I18n, key: keyof typeof SOURCES): SeasonNote => ({

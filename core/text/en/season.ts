@@ -39,6 +39,7 @@ export const season = {
   'season.fast.thursday.title': 'Thursday',
   'season.fast.whiteDays.body': 'Fasting three days of every month is like fasting the whole year.',
   'season.fast.whiteDays.label': '13 · 14 · 15 OF THE MONTH',
+  'season.fast.whiteDays.label.afterEid': '14 · 15 OF THE MONTH',
   'season.fast.whiteDays.title': 'The White Days',
   'season.fasting.title': 'Fasting Tomorrow',
   'season.fasting.titleToday': 'Fasting Today',
