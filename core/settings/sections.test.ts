@@ -183,4 +183,5 @@ test('what a row says', () => {
   expect(say('taraweeh', 'readingPlan')).toEqual(['12:00 AM', 'Make a plan']);
   expect(say('hijriAdjust')).toEqual(['−2 days']);
   expect(say('quranPause', 'quranSpeed')).toEqual(['Off', '1×']);
+  expect(rowHelp(rowOf('style'), changed)).toMatch(/^Heard only on a TV .* This phone has one voice/);
 });

@@ -15,7 +15,7 @@ export const settingsR3 = {
   'settingsR3.adhan.sub': 'At each prayer, its voice and notices',
   'settingsR3.adhan.voice': 'Voice',
   'settingsR3.adhan.voice.help':
-    'Heard on TVs that you send your settings to. This phone has one voice. {voice}',
+    'Heard only on a TV with Velmo, once you send it your settings. This phone has one voice. {voice}',
   'settingsR3.afresh': 'Start Velmo afresh',
   'settingsR3.afresh.ask.body':
     'Every setting on this phone goes back to how it was at install, with your place, your masjids (the ones you added too), your bookmarks, readings and playlists. Your Hifz and its progress, your fasts, your TVs and your downloads stay.',
