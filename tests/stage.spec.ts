@@ -123,16 +123,22 @@ test('a Name is written anew by a tap', async ({ page }) => {
 test('the ayah of the day has one size, however late its font comes', async ({ page }) => {
   await page.setViewportSize({ width: 844, height: 366 });
   const ayah = page.getByTestId('home.ayah.arabic');
+  const overhang = () =>
+    page.getByTestId('home.ayah.words').evaluate((words) => {
+      const stage = words.parentElement as HTMLElement;
+      const { paddingTop, paddingBottom } = getComputedStyle(stage);
+      const room = stage.clientHeight - Number.parseFloat(paddingTop) - Number.parseFloat(paddingBottom);
+      return words.clientHeight - room;
+    });
   const size = async () => {
     await expect(ayah).toHaveCSS('opacity', '1');
+    await expect.poll(overhang).toBeLessThanOrEqual(1); // the words have shrunk to fit the stage
     return ayah.evaluate((node) => getComputedStyle(node).fontSize);
   };
   await open(page, '/', {
     at: '2026-05-05T11:00:00Z',
     settings: { ambient: { ...defaultSettings().ambient, stageMode: 'ayah' } },
   });
-  await size();
-  await page.waitForTimeout(500); // the words have shrunk to fit the stage
   const usual = await size();
   await page.route(/mushaf.*ttf/, async (route) => {
     await ayah.waitFor({ state: 'attached' });
@@ -141,5 +147,5 @@ test('the ayah of the day has one size, however late its font comes', async ({ p
   });
   await page.reload();
   await expect(ayah).toHaveCSS('opacity', '0');
-  await expect.poll(size).toBe(usual);
+  expect(await size()).toBe(usual);
 });
