@@ -105,7 +105,7 @@ describe('today’s fast', () => {
       calendarFastView(day, at(eid, 12), counting, now, i18n)?.choices.find(({ selected }) => selected)
         ?.value;
     expect(answerOf(person)).toBe('kept');
-    const fasted = withCalendarFast(person, 'fasting', day, eid, 0);
+    const fasted = withCalendarFast(person, 'fasting', day, at(eid, 12), counting);
     expect(answerOf(fasted)).toBe('fasting');
     expect([fasted.fasts.keptForLater.length, fasted.fasts.daysOffSince]).toEqual([22, null]);
   });

@@ -172,10 +172,10 @@ export function withCalendarFast(
   person: PersonRecords,
   choice: 'fasting' | 'kept',
   day: CivilDate,
-  today: CivilDate,
-  reckoning: Reckoning,
+  now: Date,
+  settings: Settings,
 ): PersonRecords {
-  const closed = withEndedDaysOffClosed(person, today, reckoning);
+  const closed = withEndedDaysOffClosed(person, todayAt(now, settings), reckoningOf(settings));
   return choice === 'kept' ? withKeptForLater(closed, day) : withFastedOn(closed, day);
 }
 

@@ -78,8 +78,10 @@ export function withDaysOff(person: PersonRecords, date: CivilDate, reckoning: R
 
 /** Turns days off into single days kept for later once their Ramadan is over. */
 export function withEndedDaysOffClosed(person: PersonRecords, today: CivilDate, reckoning: Reckoning) {
-  const span = daysOffSpan(person, reckoning);
-  if (!person.fasts.daysOffSince || (span && span.to >= today)) return person;
+  const { daysOffSince } = person.fasts;
+  // A calendar moved by mistake may put the days off outside of Ramadan for a moment.
+  const last = daysOffSpan(person, reckoning)?.to ?? daysOffSince;
+  if (!last || last >= today) return person;
   return withDaysOffClosed(person, daysOffUntil(person, today, reckoning));
 }
 

@@ -10,6 +10,7 @@ import {
   fastDayState,
   keptDays,
   withDaysOff,
+  withEndedDaysOffClosed,
   withFastedOn,
   withFastingAgain,
   withFastingToday,
@@ -66,6 +67,10 @@ test('days off run to the end of their Ramadan', () => {
   const nextYear = withDaysOff(from25th, '2026-02-20', 0).fasts;
   expect(nextYear.daysOffSince).toBe('2026-02-20');
   expect(nextYear.keptForLater).toEqual([25, 26, 27, 28, 29].map(ramadan));
+
+  const lastDay = withDaysOff(records(), ramadan(29), 0);
+  const whileMoved = withEndedDaysOffClosed(lastDay, ramadan(28), 1); // as if the 29th were the Eid
+  expect(whileMoved).toBe(lastDay);
 });
 
 test.each([

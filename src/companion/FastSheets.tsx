@@ -10,9 +10,9 @@ import {
 } from '@/core/companion/fast-day';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
-import { todayAt } from '@/core/prayer/civil-date';
 import { Text } from '@/src/platform/text';
 import { person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
@@ -55,12 +55,8 @@ export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: (
   const records = person.use();
   const { refused, savePerson } = useSilentSave();
   const [open, setOpen] = useState(true);
-  const { today, adjust, view } = useView(
-    (now, settings, i18n) => ({
-      today: todayAt(now, settings),
-      adjust: reckoningOf(settings),
-      view: calendarFastView(day, now, settings, records, i18n),
-    }),
+  const view = useView(
+    (now, settings, i18n) => calendarFastView(day, now, settings, records, i18n),
     [day, records],
   );
   // Keeps the last texts while the sheet slides out: the day may have none any more.
@@ -68,7 +64,8 @@ export function CalendarFastSheet({ day, onClose }: { day: CivilDate; onClose: (
   if (view && view !== shown) setShown(view);
   if (!shown) return null;
   const choose = (choice: 'fasting' | 'kept') =>
-    savePerson((now) => withCalendarFast(now, choice, day, today, adjust)) && setOpen(false);
+    savePerson((before) => withCalendarFast(before, choice, day, new Date(), settings.read())) &&
+    setOpen(false);
   return (
     <FastSheet
       open={open}

@@ -7,6 +7,7 @@ import { AdhanSync } from '@/src/adhan/AdhanSync';
 import { CarSync } from '@/src/car/CarSync';
 import { CompanionQuestions } from '@/src/companion/CompanionQuestions';
 import { COMPANION_CARDS } from '@/src/companion/cards/all-cards';
+import { DaysOffCloser } from '@/src/companion/DaysOffCloser';
 import { CalendarFastSheet } from '@/src/companion/FastSheets';
 import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
@@ -125,7 +126,7 @@ const AREAS = {
   },
   companion: {
     routes: [{ route: 'season' }, { route: 'fast-later', headerless: true, over: 'transparentModal' }],
-    background: [SeasonSync, CompanionQuestions],
+    background: [SeasonSync, DaysOffCloser, CompanionQuestions],
     cards: COMPANION_CARDS,
     sheets: { companion: CompanionSettingsSheet },
     daySheet: CalendarFastSheet,
