@@ -31,8 +31,8 @@ export type ListedCity = {
   tz: string;
 };
 
-export type CityIndex = {
-  data: CityList;
+/** The cities with the tables that the search needs. It takes a while to make, and the other questions do without. */
+export type CityIndex = CityList & {
   folded: readonly string[];
   /** Folded region and country of every city, each word after a blank. */
   around: readonly string[];
@@ -50,10 +50,10 @@ const METHOD_COUNTRIES: Partial<Record<Method, readonly string[]>> = {
   karachi: ['PK', 'IN', 'BD', 'AF', 'LK', 'NP'],
 };
 
-export function indexCities(data: CityList): CityIndex {
-  const folded = data.cities.map((row) => fold(row[0]));
+export function indexCities(list: CityList): CityIndex {
+  const folded = list.cities.map((row) => fold(row[0]));
   const regions = new Map<string, string>();
-  const around = data.cities.map(([, region, country]) => {
+  const around = list.cities.map(([, region, country]) => {
     const known = regions.get(region) ?? fold(region);
     regions.set(region, known);
     return ` ${known} ${country.toLowerCase()}`;
@@ -69,7 +69,7 @@ export function indexCities(data: CityList): CityIndex {
       }
     }
   });
-  return { data, folded, around, beginnings };
+  return { ...list, folded, around, beginnings };
 }
 
 /** "Chicago, Illinois", but "Shanghai, CN" where the region only repeats the name. */
@@ -96,33 +96,31 @@ export function searchCities(index: CityIndex, text: string, limit: number): Lis
     if (fitsFrom(0)) starting.push(position);
     else if (inside.length < limit && words.some((_, at) => at > 0 && fitsFrom(at))) inside.push(position);
   }
-  return [...starting, ...inside]
-    .slice(0, limit)
-    .map((position) => listed(index, index.data.cities[position]));
+  return [...starting, ...inside].slice(0, limit).map((position) => listed(index, index.cities[position]));
 }
 
 /** The largest cities that keep this zone's clock. */
-export function citiesInZone(index: CityIndex, zone: string, limit: number): ListedCity[] {
-  const { tz, oldNames, cities } = index.data;
+export function citiesInZone(list: CityList, zone: string, limit: number): ListedCity[] {
+  const { tz, oldNames, cities } = list;
   const position = tz.indexOf(oldNames[zone] ?? zone);
   const found: ListedCity[] = [];
   for (const row of position < 0 ? [] : cities) {
     if (found.length >= limit) break;
-    if (row[5] === position) found.push(listed(index, row));
+    if (row[5] === position) found.push(listed(list, row));
   }
   return found;
 }
 
-export function nearestCity(index: CityIndex, lat: number, lng: number, radiusKm: number): ListedCity | null {
-  const near = citiesWithin(index, lat, lng, radiusKm);
+export function nearestCity(list: CityList, lat: number, lng: number, radiusKm: number): ListedCity | null {
+  const near = citiesWithin(list, lat, lng, radiusKm);
   const nearest = near.reduce((best, city) => (city.km <= best.km ? city : best), near[0]);
-  return nearest ? listed(index, nearest.row) : null;
+  return nearest ? listed(list, nearest.row) : null;
 }
 
 /** The time zones of the cities around a point, nearest first. */
-export function zonesWithin(index: CityIndex, lat: number, lng: number, radiusKm: number): string[] {
-  const near = citiesWithin(index, lat, lng, radiusKm).sort((a, b) => a.km - b.km);
-  return [...new Set(near.map(({ row }) => index.data.tz[row[5]]))].filter(Boolean);
+export function zonesWithin(list: CityList, lat: number, lng: number, radiusKm: number): string[] {
+  const near = citiesWithin(list, lat, lng, radiusKm).sort((a, b) => a.km - b.km);
+  return [...new Set(near.map(({ row }) => list.tz[row[5]]))].filter(Boolean);
 }
 
 /** The calculation method that most masjids of a country follow. */
@@ -131,14 +129,14 @@ export function methodForCountry(country: string): Method {
   return methods.find((method) => METHOD_COUNTRIES[method]?.includes(country)) ?? 'mwl';
 }
 
-function listed({ data }: CityIndex, [name, region, country, lat, lng, tz]: CityRow): ListedCity {
-  return { name, region, country, lat, lng, tz: data.tz[tz] ?? '' };
+function listed(list: CityList, [name, region, country, lat, lng, tz]: CityRow): ListedCity {
+  return { name, region, country, lat, lng, tz: list.tz[tz] ?? '' };
 }
 
-function citiesWithin({ data }: CityIndex, lat: number, lng: number, radiusKm: number) {
+function citiesWithin({ cities }: CityList, lat: number, lng: number, radiusKm: number) {
   const band = radiusKm / KM_PER_DEGREE;
   const near: { row: CityRow; km: number }[] = [];
-  for (const row of data.cities) {
+  for (const row of cities) {
     if (Math.abs(row[3] - lat) > band) continue;
     const km = distanceKm({ lat, lng }, { lat: row[3], lng: row[4] });
     if (km <= radiusKm) near.push({ row, km });

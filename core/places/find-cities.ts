@@ -34,12 +34,12 @@ const SHORT_NAME_LENGTH = 7;
 const KNOWN_POPULATION = 50_000;
 
 /** The name with the fewest errors between; of several, that of the largest city. */
-function nearSpelling({ folded, data }: CityIndex, typed: string): string | undefined {
+function nearSpelling({ folded, cities }: CityIndex, typed: string): string | undefined {
   const short = typed.length < SHORT_NAME_LENGTH;
   let allowed = typed.length < 4 ? 0 : short ? 1 : 2;
   let nearest: string | undefined;
   for (const [at, name] of folded.entries()) {
-    if (allowed === 0 || (short && data.cities[at][6] < KNOWN_POPULATION)) break;
+    if (allowed === 0 || (short && cities[at][6] < KNOWN_POPULATION)) break;
     if (name[0] !== typed[0] || Math.abs(name.length - typed.length) > allowed) continue;
     const errors = errorsBetween(name, typed);
     if (errors > allowed) continue;

@@ -4,7 +4,7 @@ import { masjidTodayAfterMove } from '@/core/masjid/in-force';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { Method } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
-import { type CityIndex, cityLabel, methodForCountry, nearestCity } from './cities';
+import { type CityList, cityLabel, methodForCountry, nearestCity } from './cities';
 
 // What a point on the map is called, and what changes in the settings when the phone has travelled there.
 
@@ -30,7 +30,7 @@ export type Geocoder = (
 export type Move = { location: Location; method: Method | null };
 
 export async function nameForFix(
-  cities: CityIndex,
+  cities: CityList,
   point: GeoPoint,
   i18n: I18n,
   namesAt: Geocoder,
@@ -43,18 +43,18 @@ export async function nameForFix(
 }
 
 /** As `nameForFix`, from the list of cities alone: at once, and without the network. */
-export function nameOnPhone(cities: CityIndex, point: GeoPoint, i18n: I18n): PlaceName {
+export function nameOnPhone(cities: CityList, point: GeoPoint, i18n: I18n): PlaceName {
   const near = nearestCity(cities, point.lat, point.lng, NEAR_KM);
   const label = near ? i18n.t('location.near', { place: cityLabel(near) }) : unnamedPlace(i18n);
   return nameFromCity(cities, point) ?? { label, country: null };
 }
 
-export const countryAround = (cities: CityIndex, { lat, lng }: GeoPoint): string | null =>
+export const countryAround = (cities: CityList, { lat, lng }: GeoPoint): string | null =>
   nearestCity(cities, lat, lng, COUNTRY_KM)?.country ?? null;
 
 /** What changes when the phone has travelled to a point. `zone` is its time zone there, or "". */
 export function movedTo(
-  cities: CityIndex,
+  cities: CityList,
   settings: Settings,
   point: GeoPoint,
   name: PlaceName,
@@ -92,7 +92,7 @@ export const withPlaceFollowed = (from: GeoPoint, move: Move) => (settings: Sett
 export const isSamePlace = (place: GeoPoint, { lat, lng }: GeoPoint) =>
   place.lat === lat && place.lng === lng;
 
-function nameFromCity(cities: CityIndex, { lat, lng }: GeoPoint): PlaceName | null {
+function nameFromCity(cities: CityList, { lat, lng }: GeoPoint): PlaceName | null {
   const city = nearestCity(cities, lat, lng, NAMED_KM);
   return city && { label: cityLabel(city), country: city.country };
 }

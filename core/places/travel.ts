@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { zoneNameOf, zoneOffsetMinutes } from '@/core/prayer/civil-date';
 import type { GeoPoint } from '@/core/prayer/geo';
-import { type CityIndex, nearestCity } from './cities';
+import { type CityList, nearestCity } from './cities';
 
 // Prayer times follow the place in the settings, the phone's clock follows the phone. When the two part, the app
 // asks whether the user has travelled. The clocks of a place are those of its own zone and of zones close by.
@@ -21,8 +21,8 @@ export type StillHereQuestion = { key: string; label: string; diffMinutes: numbe
 type TravelRecord = { placeZone: string | null; stillHereKept: string | null; timesMovedAsked: boolean };
 
 /** The time zone listed for the nearest city, or "" far from all of them. */
-export function listedZoneAt(index: CityIndex, lat: number, lng: number): string {
-  return zoneNameOf(nearestCity(index, lat, lng, PLACE_ZONE_KM)?.tz);
+export function listedZoneAt(cities: CityList, lat: number, lng: number): string {
+  return zoneNameOf(nearestCity(cities, lat, lng, PLACE_ZONE_KM)?.tz);
 }
 
 /** One time zone for each different clock at the place, its own first. */

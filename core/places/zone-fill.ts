@@ -1,16 +1,16 @@
 import type { Settings } from '@/core/document/document';
 import { zoneNameOf } from '@/core/prayer/civil-date';
 import type { GeoPoint } from '@/core/prayer/geo';
-import { type CityIndex, zonesWithin } from './cities';
+import { type CityList, zonesWithin } from './cities';
 import { isSamePlace } from './naming';
 import { keepsClockOf, listedZoneAt, NEAR_ZONE_KM, placeZonesFrom } from './travel';
 
 /** The time zones at a point: its own or "", those nearby, and of all of them one for each clock. */
 type ListedZones = { own: string; near: readonly string[]; zones: string[] };
 
-export function lookPlaceZones(index: CityIndex, { lat, lng }: GeoPoint, now: Date): ListedZones {
-  const own = listedZoneAt(index, lat, lng);
-  const near = zonesWithin(index, lat, lng, NEAR_ZONE_KM);
+export function lookPlaceZones(cities: CityList, { lat, lng }: GeoPoint, now: Date): ListedZones {
+  const own = listedZoneAt(cities, lat, lng);
+  const near = zonesWithin(cities, lat, lng, NEAR_ZONE_KM);
   return { own, near, zones: placeZonesFrom(own, near, now) };
 }
 

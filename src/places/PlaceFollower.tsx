@@ -98,9 +98,9 @@ function usePlaceZone() {
     const now = new Date();
     let found = phoneZoneName(now);
     if (!followLocation) {
-      const cities = await openCities();
-      if (cities.data.cities.length === 0) return; // not loaded: what is remembered now would stay
-      const listed = lookPlaceZones(cities, location, now);
+      const list = await openCities();
+      if (list.cities.length === 0) return; // not loaded: what is remembered now would stay
+      const listed = lookPlaceZones(list, location, now);
       device.update((records) => withPlaceZones(records, location, listed.zones), { quiet: true });
       found = placeZoneToFill(found, listed, now);
     }

@@ -17,7 +17,7 @@ import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { CityRow } from './CityRow';
 import { CoordinateForm } from './CoordinateForm';
-import { openCities } from './cities';
+import { openCityIndex } from './cities';
 import { type LocateStatus, type PlaceChosen, usePlaceChoice } from './use-place-choice';
 
 type Props = {
@@ -126,8 +126,8 @@ function useCityIndex() {
   const [index, setIndex] = useState<CityIndex | null>(null);
   useEffect(() => {
     const read = async () => {
-      const found = await openCities();
-      if (found.data.cities.length > 0) setIndex(found);
+      const found = await openCityIndex();
+      if (found.cities.length > 0) setIndex(found);
       else timer = setTimeout(read, READ_AGAIN_MS);
     };
     let timer = setTimeout(read, FIRST_DRAWN_MS);

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
 import type { EditableDocument, StoredDocument } from '@/core/document/stored-document';
-import type { CityIndex } from '@/core/places/cities';
+import type { CityList } from '@/core/places/cities';
 import { FOLLOW_KM, isSamePlace, movedTo, nameOnPhone, withPlaceFollowed } from '@/core/places/naming';
 import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import type { I18n } from '@/core/text/i18n';
@@ -19,7 +19,7 @@ type ClosedPhone = {
   fence: EditableDocument<string>;
   settings: Pick<StoredDocument<Settings>, 'refresh' | 'read' | 'update'>;
   texts: () => I18n;
-  cities: () => Promise<CityIndex>;
+  cities: () => Promise<CityList>;
   inForeground: () => boolean;
   reportFence: (done: boolean) => void;
   /** Plans again everything that depends on the place. */
