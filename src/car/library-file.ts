@@ -7,6 +7,7 @@ import { PACK_SERVER } from '@/core/text/addresses';
 import { hasVoiceFile, recitationDir, voiceDownloads } from '@/src/content/voices';
 import { files } from '@/src/platform/files';
 import type { FilePath } from '@/src/platform/files.types';
+import { rest } from '@/src/platform/rest';
 import { timings } from '@/src/player/timings';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -57,6 +58,7 @@ async function writeCarCues(pack: string): Promise<string> {
   if (written.get(pack) !== known) {
     writeWhole(file, JSON.stringify(carCues(known)));
     written.set(pack, known);
+    await rest();
   }
   return files.address(file);
 }
