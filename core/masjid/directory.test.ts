@@ -1,5 +1,12 @@
-import { describe, expect, test } from 'vitest';
-import { duplicateMasjids, type MasjidPack, masjidById, nearestMasjids, parseMasjidPack } from './directory';
+import { describe, expect, test, vi } from 'vitest';
+import {
+  duplicateMasjids,
+  type MasjidPack,
+  masjidById,
+  nearestMasjids,
+  parseMasjidPack,
+  parseMasjidPackInParts,
+} from './directory';
 import { masjidFiltersOffered, nearMasjidList } from './near-list';
 
 type Fields = Partial<Record<number, unknown>>;
@@ -14,8 +21,21 @@ const origin = { lat: 0, lng: 0 };
 
 test.each([[null], [[]], [{ version: 2, masjids: [] }], [{ version: 1, masjids: {} }]])(
   '%j is no directory',
-  (json) => expect(parseMasjidPack(json)).toBeNull(),
+  async (json) => {
+    expect(parseMasjidPack(json)).toBeNull();
+    expect(await parseMasjidPackInParts(json, async () => {})).toBeNull();
+  },
 );
+
+test('read in parts, a long directory is the same', async () => {
+  const masjids = Array.from({ length: 2500 }, (_, at) =>
+    at % 7 ? row(`m${at}`, `Nūr ${at}`, at / 50) : null,
+  );
+  const json = { version: 1, generatedAt: '2026-01-15', licences: ['CC BY'], masjids };
+  const rest = vi.fn(async () => {});
+  expect(await parseMasjidPackInParts(json, rest)).toEqual(parseMasjidPack(json));
+  expect(rest).toHaveBeenCalledTimes(3);
+});
 
 test('a damaged row keeps its valid fields, and one without an id or name is left out', () => {
   const pack = packOf(

@@ -63,6 +63,30 @@ export function parseMasjidPack(json: unknown): MasjidPack | null {
   return { generatedAt, licences, masjids, folded };
 }
 
+const ROWS_AT_ONCE = 1000;
+
+/** As `parseMasjidPack`, but calls `rest` between parts of the list: a slow phone takes a second for all of it. */
+export async function parseMasjidPackInParts(
+  json: unknown,
+  rest: () => Promise<void>,
+): Promise<MasjidPack | null> {
+  if (!isRecord(json) || !Array.isArray(json.masjids)) return null;
+  const { masjids: rows } = json;
+  const parse = (from: number, to: number) => parseMasjidPack({ ...json, masjids: rows.slice(from, to) });
+  const pack = parse(0, 0);
+  if (!pack) return null;
+  const parts: MasjidPack[] = [];
+  for (let at = 0; at < rows.length; at += ROWS_AT_ONCE) {
+    await rest();
+    parts.push(parse(at, at + ROWS_AT_ONCE) ?? pack);
+  }
+  return {
+    ...pack,
+    masjids: parts.flatMap(({ masjids }) => masjids),
+    folded: parts.flatMap(({ folded }) => folded),
+  };
+}
+
 const isRow = (row: unknown): row is [id: string, name: string, ...unknown[]] =>
   Array.isArray(row) && row.length >= 11 && typeof row[0] === 'string' && typeof row[1] === 'string';
 

@@ -1,9 +1,15 @@
 import { useEffect } from 'react';
 import { log } from '@/core/document/log';
-import { MASJID_PACK_URL, type MasjidPack, masjidOfSite, parseMasjidPack } from '@/core/masjid/directory';
+import {
+  MASJID_PACK_URL,
+  type MasjidPack,
+  masjidOfSite,
+  parseMasjidPackInParts,
+} from '@/core/masjid/directory';
 import { DAY_MS } from '@/core/numbers';
-import { fetchText } from '@/src/platform/fetch-text';
+import { fetchLongText } from '@/src/platform/fetch-long-text';
 import { files } from '@/src/platform/files';
+import { rest } from '@/src/platform/rest';
 import { createSharedState } from '@/src/state/shared-state';
 import { stored } from '@/src/state/stored';
 
@@ -11,6 +17,7 @@ import { stored } from '@/src/state/stored';
 export type MasjidPackState = { status: 'loading' | 'ready' | 'offline'; pack: MasjidPack | null };
 
 const FILE = 'documents/masjids/index.json';
+const ARRIVING = 'cache/masjids.json';
 const FRESH_MS = 7 * DAY_MS;
 const MAX_BYTES = 16_000_000;
 /** Enough for a megabyte over a weak connection. */
@@ -53,7 +60,7 @@ async function open() {
 async function storedMasjidPack(): Promise<MasjidPack | null> {
   try {
     const text = await files.readWhole(FILE);
-    return text ? parseMasjidPack(JSON.parse(text)) : null;
+    return text ? await parseMasjidPackInParts(JSON.parse(text), rest) : null;
   } catch (error) {
     log('masjids-read-error', { error: String(error) });
     return null;
@@ -62,11 +69,10 @@ async function storedMasjidPack(): Promise<MasjidPack | null> {
 
 async function fetchMasjidPack(): Promise<MasjidPack | null> {
   try {
-    const text = await fetchText(MASJID_PACK_URL, MAX_BYTES, TIMEOUT_MS);
-    const pack = text && parseMasjidPack(JSON.parse(text));
+    const text = await fetchLongText(MASJID_PACK_URL, ARRIVING, MAX_BYTES, TIMEOUT_MS);
+    const pack = text && (await parseMasjidPackInParts(JSON.parse(text), rest));
     if (!pack) throw new Error(text ? 'not a masjid pack' : 'no answer');
-    // As bytes, which the browser keeps out of its memory until they are read.
-    await files.writeBytes(FILE, new TextEncoder().encode(text));
+    files.move(ARRIVING, FILE);
     fetchedAt.update(() => Date.now());
     log('masjids-fetched', {
       masjids: pack.masjids.length,

@@ -6,6 +6,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex } from '@noble/hashes/utils.js';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type DownloadRequest, download, removePartialFiles } from './downloads';
+import { fetchLongText } from './fetch-long-text';
 import { files } from './files';
 
 const SURAH = Uint8Array.from({ length: 60_000 }, (_, at) => (at * at) % 251);
@@ -100,6 +101,20 @@ test('what came of a file can be thrown away, also while its download is just be
   }, 50);
   await stopped.end;
   await vi.waitFor(() => expect(files.list('cache/parts')).toEqual([]));
+});
+
+test('a long text is read whole, never continued, and not beyond its limit', async () => {
+  const fetchText = (maxBytes: number) => fetchLongText(wanted().address, 'cache/long.txt', maxBytes, 1000);
+  const text = 'مسجد '.repeat(10_000);
+  answer = (_, response) => response.end(text);
+  expect(await fetchText(100_000)).toBe(text);
+  expect(await fetchText(100_000)).toBe(text);
+  expect(await fetchText(80_000)).toBeNull();
+  answer = breaksOff;
+  expect(await fetchText(100_000)).toBeNull();
+  answer = page;
+  expect(await fetchText(100_000)).toBeNull();
+  expect(new Set(asked)).toEqual(new Set([0]));
 });
 
 test('stopped, or left without an answer, it ends', async () => {
