@@ -34,7 +34,7 @@ test('read in parts, a long directory is the same', async () => {
   const json = { version: 1, generatedAt: '2026-01-15', licences: ['CC BY'], masjids };
   const rest = vi.fn(async () => {});
   expect(await parseMasjidPackInParts(json, rest)).toEqual(parseMasjidPack(json));
-  expect(rest).toHaveBeenCalledTimes(3);
+  expect(rest).toHaveBeenCalledTimes(2);
 });
 
 test('a damaged row keeps its valid fields, and one without an id or name is left out', () => {

@@ -63,7 +63,7 @@ export function parseMasjidPack(json: unknown): MasjidPack | null {
   return { generatedAt, licences, masjids, folded };
 }
 
-const ROWS_AT_ONCE = 1000;
+const ROWS_AT_ONCE = 2000;
 
 /** As `parseMasjidPack`, but calls `rest` between parts of the list: a slow phone takes a second for all of it. */
 export async function parseMasjidPackInParts(
