@@ -4,6 +4,7 @@ import { defaultSettings, type Settings } from './document';
 import {
   clearRestored,
   DEVICE_MARK_KEY,
+  HIFZ_KEY,
   type KeyValueStore,
   PERSON_KEY,
   RESTORED_KEY,
@@ -111,6 +112,22 @@ test.each(['{"schemaVersion":3,', '7', 'null', '[]'])(
     expect(readSettings(start())).toEqual(chicago);
   },
 );
+
+test('of two unreadable texts the one of which more would be lost stays set aside', () => {
+  const { start, travelling, own } = phone();
+  const lesson = (day: number, mark = 'clean') => ({ surah: 2, from: 1 + (day % 286), to: 286, day, mark });
+  const year = Array.from({ length: 365 }, (_, day) => lesson(day));
+  const cutOff = JSON.stringify({ lessons: year }).slice(0, -1);
+  const oddMark = JSON.stringify({ lessons: [...year, lesson(365, 'odd')] });
+  const asideAfter = (text: string) => {
+    travelling.set(HIFZ_KEY, text);
+    storedDocumentPort(start(), HIFZ_KEY).load();
+    return own.get(unreadableKey(HIFZ_KEY));
+  };
+  expect(asideAfter(oddMark)).toBe(oddMark);
+  expect(asideAfter(cutOff)).toBe(cutOff);
+  expect(asideAfter(oddMark)).toBe(cutOff);
+});
 
 describe('whichever single call to the databases fails', () => {
   const everyCall = Array.from({ length: 16 }, (_, n) => n + 1);

@@ -16,7 +16,7 @@ export type StorageFormat<Document> = {
 
 /**
  * Reads and saves the document under a key. If reading loses a part of the text, a copy is set aside before the next
- * save replaces it.
+ * save replaces it. There is room for one copy: the one of which reading lost more stays.
  */
 export function createDocumentPort<Document>(
   store: KeyValueStore,
@@ -28,12 +28,16 @@ export function createDocumentPort<Document>(
 
   function setAside() {
     if (!lossyText) return;
-    if (store.get(unreadableKey(key)) !== lossyText) {
+    const before = store.get(unreadableKey(key)) ?? '';
+    if (before !== lossyText && lossOf(before) <= lossOf(lossyText)) {
       store.set(unreadableKey(key), lossyText);
       log('unreadable-set-aside', key);
     }
     lossyText = null;
   }
+
+  /** About how many characters of a text reading loses. */
+  const lossOf = (text: string) => text.length - JSON.stringify(v.parse(schema, parsed(text))).length;
 
   return {
     blank: () => v.parse(schema, undefined),
