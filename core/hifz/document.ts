@@ -21,16 +21,11 @@ const run = <Entries extends v.ObjectEntries>(entries: Entries) =>
     v.object({ surah: wholeNumber, from: wholeNumber, to: wholeNumber, ...entries }),
     v.check((value) => {
       const { surah, from, to } = value as unknown as Portion;
-      return surah >= 1 && surah <= 114 && from >= 1 && to >= from;
+      return surah >= 1 && surah <= 114 && from >= 1 && to >= from && to <= 286;
     }),
   );
-const learnedRun = <Entries extends v.ObjectEntries>(entries: Entries) =>
-  v.pipe(
-    run(entries),
-    v.check((value) => (value as unknown as Portion).to <= 286),
-  );
 
-const lessonSchema = learnedRun({
+const lessonSchema = run({
   day: wholeNumber,
   mark: v.picklist(['clean', 'prompted', 'known']),
   /** The juz, if the user marked the whole of it as known. */
@@ -45,7 +40,7 @@ const revised = v.object({ recent: revisionMark, old: revisionMark });
 const stumbled = v.fallback(
   v.optional(
     v.pipe(
-      v.object({ day: wholeNumber, portions: listOf(learnedRun({})) }),
+      v.object({ day: wholeNumber, portions: listOf(run({})) }),
       v.check(({ portions }) => portions.length > 0),
     ),
   ),
@@ -54,14 +49,14 @@ const stumbled = v.fallback(
 
 const lastSchema = v.object({
   day: wholeNumber,
-  portions: listOf(learnedRun({})),
+  portions: listOf(run({})),
   /** The next day continues after this ayah. */
   upTo: v.fallback(v.optional(v.object({ surah: wholeNumber, ayah: wholeNumber })), undefined),
 });
 export type LastRevision = v.InferOutput<typeof lastSchema>;
 const last = v.fallback(v.optional(lastSchema), undefined);
 
-const progressSchema = learnedRun({
+const progressSchema = run({
   day: wholeNumber,
   step: v.pipe(wholeNumber, v.minValue(0), v.maxValue(3)),
   index: v.pipe(wholeNumber, v.minValue(0)),

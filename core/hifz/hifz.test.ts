@@ -136,8 +136,11 @@ test('a damaged entry is dropped and the others stay; a damaged document is set 
       7,
     ],
     rev: { '2026-01-01': { old: 'clean' }, 101: { old: 'clean', recent: 'known' } },
-    sessions: [{ id: 'a', report: { ...report(), range: part('115:1-2') } }],
-    strengths: [{ surah: 1.5, from: 1, to: 2, box: 1, due: 0, lastAt: 0, sessions: 1 }],
+    sessions: ['115:1-2', '2:1-1000000000'].map((id) => ({ id, report: { ...report(), range: part(id) } })),
+    strengths: [
+      { surah: 1.5, from: 1, to: 2, box: 1, due: 0, lastAt: 0, sessions: 1 },
+      { ...part('2:1-1000000000'), box: 1, due: 0, lastAt: 0, sessions: 1 },
+    ],
     at: { ...part('2:1-5'), day: 1, step: 4, index: 0 },
   };
   expect(parseHifz(damaged)).toEqual({
