@@ -7,6 +7,7 @@ import { FAJR_ENDS, HIJRI_ADJUST_LIMIT, KNOWN_METHODS, perPrayer, SCHOOLS } from
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import { QURAN_COLLECTIONS } from '@/core/quran/verses';
 import {
+  integerBetween,
   latitude,
   longitude,
   minuteOfDay,
@@ -165,6 +166,7 @@ const quran = section({
   carDownloads: oneOf(['any', 'wifi'], 'any'),
 });
 
+const surahNumber = integerBetween(1, 114);
 const ayahCount = v.fallback(numberBetween(0, 286), 0);
 const ayahNumber = v.fallback(numberBetween(1, 286), 1);
 
@@ -185,11 +187,11 @@ const hifz = section({
   breathGroups: flag(true),
   showMeaning: flag(true),
   opening: section({ dua: flag(true) }),
-  learnedUpTo: orNull(v.object({ surah: numberBetween(1, 114), ayah: ayahCount })),
+  learnedUpTo: orNull(v.object({ surah: surahNumber, ayah: ayahCount })),
   /** The last recitation check. */
   last: orNull(
     v.object({
-      surah: numberBetween(1, 114),
+      surah: surahNumber,
       from: ayahNumber,
       to: ayahNumber,
       clean: ayahCount,

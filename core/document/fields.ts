@@ -22,6 +22,9 @@ export const roundedBetween = (min: number, max: number) =>
     v.transform((value) => Math.round(value) || 0), // never -0, which no storage keeps
   );
 
+/** Milliseconds since 1970, up to the last date that JavaScript can show. */
+export const instant = numberBetween(0, 8.64e15);
+
 /** Minutes after midnight, 0 to 1439. */
 export const minuteOfDay = v.pipe(
   numberBetween(0, 24 * 60),

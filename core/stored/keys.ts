@@ -2,7 +2,7 @@ import * as v from 'valibot';
 import { armedAdhan } from '@/core/adhan/calls';
 import { heardStamp } from '@/core/car/place';
 import { catalogStamps } from '@/core/content/catalog-keeper';
-import { listOf, oneOf, orNull } from '@/core/document/fields';
+import { instant, listOf, oneOf, orNull } from '@/core/document/fields';
 import { migrateSettings } from '@/core/document/migrate';
 import { migrateDeviceRecords, migratePersonRecords, PERSON_DEVICE_KEY } from '@/core/document/records';
 import { HIFZ_KEY, type KeyValueStore, PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
@@ -46,7 +46,7 @@ export const STORED_DOCUMENTS = {
   'velmo.contrib.about': { schema: v.fallback(aboutSchema, { mic: 'unknown' }) },
   'velmo.contrib.armed': mark,
   'velmo.contrib.consent': {
-    schema: orNull(v.object({ version: v.literal(CONSENT_VERSION), at: v.number() })),
+    schema: orNull(v.object({ version: v.literal(CONSENT_VERSION), at: instant })),
   },
   /** An earlier version kept the phone's secret key here. */
   'velmo.contrib.device': text,

@@ -1,8 +1,20 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, test } from 'vitest';
+import { planDayOf } from '@/core/document/plan';
+import { PERSON_DEVICE_KEY } from '@/core/document/records';
 import { HIFZ_KEY, PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
 import { unreadableKey } from '@/core/document/store';
+import { STAGE_KINDS } from '@/core/document/terms';
+import { prayersAt } from '@/core/document/updaters';
+import { hifzDay } from '@/core/hifz/day';
+import { migrateLessons } from '@/core/hifz/records';
+import { hifzJuzCells } from '@/core/hifz/side-view';
+import { comingCards } from '@/core/home/coming-up';
+import { dayPages } from '@/core/home/day-pages';
+import { stageView } from '@/core/home/stage-view';
+import { planCardView } from '@/core/plans/card';
+import { createI18n } from '@/core/text/i18n';
 import { memoryStorage } from './in-memory';
 import { STORED_DOCUMENTS, type StoredKey } from './keys';
 
@@ -35,6 +47,10 @@ const samples = folders.flatMap(({ name: folder }) =>
   }),
 );
 
+const i18n = createI18n();
+const IFTAR = new Date('2026-02-25T18:00Z');
+const textOf = (key: StoredKey) => samples.find(([, sampled]) => sampled === key)?.[2] ?? '';
+
 test.each(samples)('what phones stored in %s is read whole: %s', (_, key, text) => {
   const texts = new Map([[key as string, text]]);
   const read = memoryStorage(texts)(key).read();
@@ -45,6 +61,47 @@ test.each(samples)('what phones stored in %s is read whole: %s', (_, key, text) 
 
 test('there is a real text of everything that is stored', () => {
   expect(keys.filter((key) => !samples.some(([, sampled]) => sampled === key))).toEqual([]);
+});
+
+test.each(samples.filter(([, key]) => /contrib.(consent|invite)$/.test(key)))(
+  'a day that no calendar has isn’t read from %s %s: no screen could show it',
+  (_, key, text) => {
+    const texts = new Map([[key as string, text.replace(/\d{13}/, '9e15')]]);
+    expect(memoryStorage(texts)(key).read()).toBeNull();
+  },
+);
+
+// Each number and each day of the real texts becomes one that a damaged text may hold.
+test.each([
+  ['-1', '"0001-01-01"'],
+  ['1.5', '"2026-02-31"'],
+  ['1e7', '"9999-12-31"'],
+])('the home is there at once wherever %s or %s is stored', (number, day) => {
+  const every = 19;
+  for (let from = 0; from < every; from += 1) {
+    const read = <Key extends StoredKey>(key: Key) => {
+      let at = from;
+      const text = textOf(key).replace(/"\d{4}-\d\d-\d\d"|(?<=[:,[]\s*)-?\d+(\.\d+)?/g, (usual) => {
+        at += 1;
+        if (at % every) return usual;
+        return usual.startsWith('"') ? day : number;
+      });
+      return memoryStorage(new Map([[key as string, text]]))(key).read();
+    };
+    const began = performance.now();
+    const settings = { ...read(SETTINGS_KEY), setupComplete: true };
+    const [person, device] = [read(PERSON_KEY), read(PERSON_DEVICE_KEY)];
+    const context = prayersAt(IFTAR, settings);
+    stageView(context, settings, i18n, { person, device, notificationsOn: true, worlds: STAGE_KINDS });
+    dayPages(IFTAR, settings, i18n);
+    comingCards(IFTAR, settings, i18n);
+    planCardView(IFTAR, settings, i18n);
+    const today = planDayOf(IFTAR);
+    const hifz = migrateLessons({ ...read(HIFZ_KEY), migrated: false }, settings.hifz.learnedUpTo, today);
+    hifzDay(hifz, today, { unit: 'ayah', size: 5 });
+    hifzJuzCells(hifz.lessons, i18n);
+    expect(performance.now() - began).toBeLessThan(10_000);
+  }
 });
 
 const lesson = { surah: 114, from: 1, to: 6, day: 20_700, mark: 'clean' };

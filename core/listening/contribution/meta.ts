@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { instant } from '@/core/document/fields';
 
 export const MICS = ['built-in', 'earbuds', 'external'] as const;
 export const ROOMS = ['quiet', 'echoing', 'outdoors'] as const;
@@ -11,8 +12,8 @@ const one = <const Options extends readonly string[]>(options: Options) =>
 export const inviteSchema = v.object({
   code: v.string(),
   contributorId: v.string(),
-  expiresAt: v.number(),
-  acceptedAt: v.number(),
+  expiresAt: instant,
+  acceptedAt: instant,
 });
 export type ContributorInvite = v.InferOutput<typeof inviteSchema>;
 
