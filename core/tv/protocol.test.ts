@@ -43,9 +43,8 @@ test('a TV’s link is read as it was written, and any other is refused', () => 
   for (const text of bad) expect(parsePairingUri(text, new Date(NOW))).toBeNull();
   const named = newIdentity((bytes) => 'cd'.repeat(bytes), `${'x'.repeat(39)}🕌`, NOW);
   expect(parsePairingUri(pairingUri(named), new Date(NOW))?.name).toBe('x'.repeat(39));
-  expect([0, 15 * 60_000, 15 * 60_000 + 1].map((ms) => mayCheckin(named, NOW + ms))).toEqual([
-    ...[true, true, false],
-  ]);
+  const checkins = [0, 15 * 60_000, 15 * 60_000 + 1].map((ms) => mayCheckin(named, NOW + ms));
+  expect(checkins).toEqual([true, true, false]);
   expect(mayCheckin({ ...named, awaiting: false }, NOW + HOURS)).toBe(true);
   expect(mayCheckin(null, NOW)).toBe(false);
   const from = (ip: string) => parsePairingUri(pairingUri(identity, ip), new Date(NOW))?.ip;

@@ -391,4 +391,4 @@ test('over ten thousand messages on a network that loses, doubles and delays, no
   expect(outcomes).toHaveLength(sent);
   expect(new Set(done).size).toBe(done.length);
   expect(done.length).toBeGreaterThan(0.9 * sent);
-}, 60_000);
+});

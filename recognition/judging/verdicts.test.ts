@@ -45,7 +45,7 @@ test('in a perfect reading of the whole Quran every word is right', () => {
       }
     }
   expect(words).toBe(77_430);
-}, 120_000);
+});
 
 test('an omitted word is skipped; a replaced one is wrong, or unsure when barely heard', () => {
   const words = wordsOf(2, 255);
