@@ -179,33 +179,35 @@ test('a khatmah ends on the last page: after as long a stay as on the page befor
     when: 'any',
     startDay: 0,
     startIdx: 0,
-    pos: ayahIndex(...PAGE_STARTS[602]),
+    pos: ayahIndex(...PAGE_STARTS[601]),
     remind: false,
     log: [],
   };
-  const page603 = () => {
-    const open = opened({ n: '109', mode: 'page' }, { plans: [plan] });
-    const left = () => AYAH_COUNT - open.settings.read().quran.plans[0].pos;
+  const ayahsLeft = ({ settings }: ReturnType<typeof opened>) =>
+    AYAH_COUNT - settings.read().quran.plans[0].pos;
+  const lastTurn = (two = false) => {
+    const open = opened({ n: '106', mode: 'page' }, { plans: [plan] });
+    open.reader.showPages(two, two);
     open.wait(40_000);
-    open.reader.turnToPage(604);
-    return { ...open, left };
+    open.reader.turnToPage(two ? 603 : 604);
+    return open;
   };
-  const staying = page603();
+  const staying = lastTurn();
   staying.wait(39_000);
-  expect(staying.left()).toBe(15);
+  expect(ayahsLeft(staying)).toBe(15);
   staying.wait(1000);
-  expect([staying.left(), staying.settings.read().quran.resume]).toEqual([0, pageStart(604)]);
+  expect([ayahsLeft(staying), staying.settings.read().quran.resume]).toEqual([0, pageStart(604)]);
 
-  const glancing = page603();
-  glancing.wait(2000); // only turned on to finish page 603
+  const glancing = lastTurn(); // only to finish the page before
+  glancing.wait(2000);
   glancing.reader.focus(false);
   glancing.wait(60_000);
-  expect(glancing.left()).toBe(15);
+  expect(ayahsLeft(glancing)).toBe(15);
 
-  const leaving = page603();
+  const leaving = lastTurn(true);
   leaving.wait(20_000);
   leaving.reader.openSurah(1); // the next khatmah
-  expect([leaving.left(), at(leaving)]).toEqual([0, '1:1']);
+  expect([ayahsLeft(leaving), at(leaving)]).toEqual([0, '1:1']);
 });
 
 test('the pages follow the recitation until the user turns away from it', () => {

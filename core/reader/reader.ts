@@ -326,14 +326,15 @@ export class Reader {
   /** Marks the last page as read if it is shown and the user's reading has come to it. */
   private finishLastPage() {
     const { mode, page } = this.state;
-    if (mode !== 'page' || !this.pagesAt(page).includes(PAGE_COUNT)) return;
+    const shown = this.pagesAt(page);
+    if (mode !== 'page' || !shown.includes(PAGE_COUNT)) return;
     this.placeWriter.flush();
-    const end = ayahAt(AYAH_COUNT - 1);
-    this.ports.settings.update((all) =>
-      all.quran.resume && pageOfAyah(all.quran.resume) === PAGE_COUNT
-        ? withReadUpTo(all, end, new Date(this.ports.now()))
-        : all,
-    );
+    const now = new Date(this.ports.now());
+    this.ports.settings.update((all) => {
+      const { resume } = all.quran;
+      const isHere = resume !== null && shown.includes(pageOfAyah(resume));
+      return isHere ? withReadUpTo(all, ayahAt(AYAH_COUNT - 1), now) : all;
+    });
   }
 
   /** Whether this reader itself stored the place a moment ago. */
