@@ -15,6 +15,7 @@ import { useKeepAwake } from '@/src/platform/keep-awake';
 import { listenerNative } from '@/src/platform/listener-native';
 import { openListeningModel } from '@/src/platform/listening-model';
 import { microphone } from '@/src/platform/microphone';
+import { rest } from '@/src/platform/rest';
 import { quran } from '@/src/player/quran';
 import { createSharedState, type SharedState } from '@/src/state/shared-state';
 import { muteLiveRegions } from '@/src/ui/LiveRegion';
@@ -40,9 +41,6 @@ const listener = new Listener({
   },
 });
 const runner = new ListenerRunner(listener, microphone, () => quran.stop());
-
-/** Lets a slow phone handle taps between two long calculations. */
-const rest = () => new Promise((done) => setTimeout(done));
 
 async function openRecogniser(hear: (event: SessionEvent) => void) {
   const { createZipformerSession } = await import('@/recognition/session/create');

@@ -5,6 +5,7 @@ import { CONTRIBUTION_SERVICE } from '@/core/text/addresses';
 import { files } from '@/src/platform/files';
 import { randomBytes } from '@/src/platform/random';
 import { request } from '@/src/platform/request';
+import { rest } from '@/src/platform/rest';
 import { upload } from '@/src/platform/upload';
 import { createSharedState } from '@/src/state/shared-state';
 import { contributor, secretKey, serviceKey } from './contributor';
@@ -27,7 +28,7 @@ const sending = new ContributionSender({
   serviceKey: serviceKey(),
   random: randomBytes,
   now: Date.now,
-  rest: () => new Promise((done) => setTimeout(done)),
+  rest,
   invite: contributor.invited,
   secretKey,
   read: metaOf,
