@@ -1,21 +1,14 @@
-import {
-  type ComponentRef,
-  type ReactNode,
-  useEffect,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
 import type { Anchor } from '@/core/reader/state';
 import { SCROLLER_MIN_AYAHS } from '@/core/reader/verse-list';
-import type { SurahView } from '@/core/reader/verse-view';
+import type { SurahView, VerseAyahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
 import { KeepScrollPosition } from '@/src/platform/keep-scroll-position';
-import { Block, type Meaning, type VerseHandlers } from './Block';
+import { AyahRows, type Heard } from './AyahRows';
+import type { Meaning, VerseHandlers } from './Block';
 import { FastScroller } from './FastScroller';
 import { SurahFoot, SurahHead } from './SurahEnds';
 import { useReadingPosition } from './use-reading-position';
@@ -27,8 +20,7 @@ type Props = {
   i18n: I18n;
   anchor: Anchor;
   cursor: number;
-  /** The ayah of this surah that is playing, or 0. `word` is the number of the playing word, or 0. */
-  heard: { ayah: number; word: number; spoken: boolean };
+  heard: Heard;
   /** The list follows the recitation. */
   following: boolean;
   basmalaHeard: boolean;
@@ -95,61 +87,16 @@ export function VerseMode(props: Props) {
     }),
     [handlers, meaningShown],
   );
+  const meaningOf = useCallback(
+    (verse: VerseAyahView) => (meaningShown ? verse : peeked.ayahs.has(verse.ayah) ? peek(verse.ayah) : null),
+    [meaningShown, peeked, peek],
+  );
   const saved = useMemo(
     () =>
       new Set(
         settings.quran.bookmarks.filter(({ page }) => !page).map((mark) => noteKey(mark.surah, mark.ayah)),
       ),
     [settings.quran.bookmarks],
-  );
-
-  const { onLit } = position;
-  const { elements } = rows;
-  // Memoised, so that scrolling doesn't redraw the ayahs.
-  const blocks = useMemo(
-    () =>
-      ayahs.slice(from - 1, to).map((verse) => {
-        const { ayah } = verse;
-        const isHeard = ayah === heard.ayah;
-        return (
-          <Row key={ayah} ayah={ayah} elements={elements}>
-            <Block
-              view={view}
-              verse={verse}
-              meaning={meaningShown ? verse : peeked.ayahs.has(ayah) ? peek(ayah) : null}
-              settings={settings}
-              i18n={i18n}
-              handlers={blockHandlers}
-              cursor={ayah === cursor}
-              heard={isHeard}
-              word={isHeard ? heard.word : 0}
-              spoken={isHeard && heard.spoken}
-              saved={saved.has(noteKey(surah, ayah))}
-              noted={Boolean(settings.quran.notes[noteKey(surah, ayah)])}
-              onLit={isHeard && following ? onLit : undefined}
-            />
-          </Row>
-        );
-      }),
-    [
-      view,
-      ayahs,
-      surah,
-      from,
-      to,
-      elements,
-      meaningShown,
-      peeked,
-      peek,
-      settings,
-      i18n,
-      blockHandlers,
-      cursor,
-      heard,
-      saved,
-      following,
-      onLit,
-    ],
   );
 
   return (
@@ -173,7 +120,25 @@ export function VerseMode(props: Props) {
       >
         <KeepScrollPosition row={read}>
           {from === 1 && <SurahHead key="header" view={view} heard={props.basmalaHeard} />}
-          {blocks}
+          {rows.groups.map((group) => {
+            const has = (ayah: number) => ayah >= group.from && ayah <= group.to;
+            return (
+              <AyahRows
+                key={group.from}
+                {...group}
+                view={view}
+                settings={settings}
+                i18n={i18n}
+                elements={rows.elements}
+                meaningOf={meaningOf}
+                handlers={blockHandlers}
+                cursor={has(cursor) ? cursor : 0}
+                heard={has(heard.ayah) ? heard : SILENT}
+                saved={saved}
+                onLit={following && has(heard.ayah) ? position.onLit : undefined}
+              />
+            );
+          })}
           {to === count && <SurahFoot key="footer" view={view} i18n={i18n} onNext={props.onNext} />}
         </KeepScrollPosition>
       </ScrollView>
@@ -193,24 +158,8 @@ export function VerseMode(props: Props) {
 }
 
 const NONE: ReadonlySet<number> = new Set();
-
-type RowProps = { ayah: number; elements: Map<number, Element>; children: ReactNode };
-
-/** Keeps the last size of a row that is off the screen instead of laying it out. */
-function Row({ ayah, elements, children }: RowProps) {
-  const box = useRef<ComponentRef<typeof View>>(null);
-  useLayoutEffect(() => {
-    elements.set(ayah, box.current as unknown as Element);
-    return () => void elements.delete(ayah);
-  }, [ayah, elements]);
-  return (
-    <View ref={box} collapsable={false} style={styles.row}>
-      {children}
-    </View>
-  );
-}
+const SILENT: Heard = { ayah: 0, word: 0, spoken: false };
 
 const styles = StyleSheet.create({
   frame: { flex: 1 },
-  row: { contentVisibility: 'auto', containIntrinsicSize: 'auto 240px' } as object,
 });

@@ -11,11 +11,15 @@ const PRESS_MS = 700;
 
 export type Rows = ReturnType<typeof useRows>;
 
+/** Rows that were added together. They stay together, so that adding others doesn't draw them again. */
+export type RowGroup = { from: number; to: number };
+
 /** The ayahs that the list draws. Starts with a few, from the opened ayah on, and grows in both directions. */
 export function useRows(anchor: Anchor, count: number) {
-  const [range, setRange] = useState(() => ({ n: anchor.n, epoch: 0, ...rangeAt(anchor.ayah, count) }));
-  const { n, epoch, from, to } = range;
-  if (n !== anchor.n) setRange({ n: anchor.n, epoch: epoch + 1, ...rangeAt(anchor.ayah, count) });
+  const [list, setList] = useState(() => ({ n: anchor.n, epoch: 0, groups: startAt(anchor.ayah, count) }));
+  const { n, epoch, groups } = list;
+  if (n !== anchor.n) setList({ n: anchor.n, epoch: epoch + 1, groups: startAt(anchor.ayah, count) });
+  const { from, to } = rangeOf(groups);
   const elements = useRef(new Map<number, Element>()).current;
   const movedAt = useRef(0);
   const pressedAt = useRef(0);
@@ -27,25 +31,25 @@ export function useRows(anchor: Anchor, count: number) {
       if (Date.now() - pressedAt.current < PRESS_MS) return;
       const below = to < count;
       if (Date.now() - movedAt.current < QUIET_MS && !isNear(elements.get(below ? to : from), below)) return;
-      setRange((now) =>
-        below
-          ? { ...now, to: Math.min(count, now.to + STEP) }
-          : { ...now, from: Math.max(1, now.from - STEP) },
-      );
+      const grown = below
+        ? [...groups, { from: to + 1, to: Math.min(count, to + STEP) }]
+        : [{ from: Math.max(1, from - STEP), to: from - 1 }, ...groups];
+      setList((now) => (now.groups === groups ? { ...now, groups: grown } : now));
     }, STEP_MS);
     return () => clearInterval(timer);
-  }, [from, to, count, elements]);
+  }, [groups, from, to, count, elements]);
 
   return {
     from,
     to,
     count,
+    groups,
     /** Rises when the list starts again at another ayah. */
     epoch,
     /** The drawn rows, by ayah. */
     elements,
     restartAt: useCallback(
-      (ayah: number) => setRange((now) => ({ ...now, epoch: now.epoch + 1, ...rangeAt(ayah, count) })),
+      (ayah: number) => setList((now) => ({ ...now, epoch: now.epoch + 1, groups: startAt(ayah, count) })),
       [count],
     ),
     /** Call this when the list scrolls: it doesn't grow meanwhile. */
@@ -59,10 +63,15 @@ export function useRows(anchor: Anchor, count: number) {
   };
 }
 
-const rangeAt = (ayah: number, count: number) => {
+function startAt(ayah: number, count: number): RowGroup[] {
   const from = clamp(ayah, 1, count);
-  return { from, to: Math.min(count, from + FIRST_ROWS - 1) };
-};
+  return [{ from, to: Math.min(count, from + FIRST_ROWS - 1) }];
+}
+
+const rangeOf = (groups: readonly RowGroup[]): RowGroup => ({
+  from: groups[0].from,
+  to: groups[groups.length - 1].to,
+});
 
 /** The position of an element on the screen, or null before it is drawn. */
 export const screenRect = (node: unknown): DOMRect | null =>
