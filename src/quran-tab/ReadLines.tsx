@@ -1,4 +1,4 @@
-import { type ReactElement, useDeferredValue } from 'react';
+import { memo, type ReactElement, type ReactNode, useDeferredValue } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type Columns, LINE_HEIGHT, lineTop, type ReadLine } from '@/core/quran-tab/read-lines';
 import type { SavedBookmark } from '@/core/quran-tab/saved';
@@ -21,7 +21,7 @@ type Props = {
   columns: Columns;
   handlers: LineHandlers;
   /** Drawn for the line of the kind "page". */
-  page: ReactElement;
+  page: ReactNode;
 };
 
 export type LineHandlers = {
@@ -35,7 +35,7 @@ export type LineHandlers = {
 const FIRST_LINES = 14;
 
 /** Draws the tab's list, line by line. Only a few lines are in the first render. */
-export function ReadLines({ lines, ...props }: Props) {
+export const ReadLines = memo(({ lines, ...props }: Props) => {
   const drawn = useDeferredValue(lines, lines.slice(0, FIRST_LINES));
   return (
     <View style={{ minHeight: lineTop(lines, lines.length) * props.scale }}>
@@ -46,7 +46,7 @@ export function ReadLines({ lines, ...props }: Props) {
       ))}
     </View>
   );
-}
+});
 
 const heightOf = ({ kind }: ReadLine) => LINE_HEIGHT[kind as keyof typeof LINE_HEIGHT];
 

@@ -52,7 +52,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const open = useOpenAyah();
   const pane = useReaderPane();
   const scale = Math.max(1, useFontScale());
-  const columns = columnsFor(layout);
+  const columns = useMemo(() => columnsFor(layout), [layout]);
   const { rows, cells, juz } = columns;
 
   const [query, setQuery] = useState('');
@@ -201,7 +201,11 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
               scale={scale}
               columns={columns}
               handlers={handlers}
-              page={<PageSide page={page || firstPage} onPage={setPage} onOpen={handlers.open} />}
+              page={
+                seg === 'page' && (
+                  <PageSide page={page || firstPage} onPage={setPage} onOpen={handlers.open} />
+                )
+              }
             />
           </View>
         </ScrollView>
