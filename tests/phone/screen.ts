@@ -18,12 +18,24 @@ const ROW = 100;
 export class Screen {
   private views: View[] = [];
   private readonly measured = new Set<number>();
+  private readonly searched = new WeakSet<View>();
   private tell: Tell = () => {};
 
   /** All views on the screen, those in front last. */
-  all(): View[] {
+  all = () => this.viewsWithout(() => false);
+
+  /** The views that this hasn't returned before. A phone doesn't search the whole screen after each change, either. */
+  private takeNew() {
+    const found = this.viewsWithout((view) => this.searched.has(view));
+    for (const view of found) this.searched.add(view);
+    return found;
+  }
+
+  /** The views of the screen, without some and all that is inside them. */
+  private viewsWithout(isLeftOut: (view: View) => boolean): View[] {
     const found: View[] = [];
     const visit = (view: View) => {
+      if (isLeftOut(view)) return;
       found.push(view);
       view.children.forEach(visit);
     };
@@ -39,7 +51,7 @@ export class Screen {
   private commit(views: View[]) {
     this.views = views;
     setTimeout(() => {
-      for (const view of this.all()) {
+      for (const view of this.takeNew()) {
         if (this.measured.has(view.tag)) continue;
         if (view.name === 'RNCSafeAreaProvider') {
           const insets = { top: 24, bottom: 24, left: 0, right: 0 };
