@@ -1,6 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
-import { isToastShown, setToastLift, toastHint } from '@/src/state/toast';
+import { isToastShown, setToastLift, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 
 const HINT_AFTER_MS = 900;
@@ -25,7 +25,7 @@ export function useReaderToasts(foot: number, inPane: boolean) {
       const timer = setTimeout(() => {
         if (isToastShown()) return; // says more than the hint, which comes another time
         hinted = true;
-        takeBack = toastHint(t('reader.r2.hint'));
+        takeBack = toast(t('reader.r2.hint'));
       }, HINT_AFTER_MS);
       return () => {
         clearTimeout(timer);

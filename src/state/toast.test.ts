@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { registerToastHost, toast, toastHint } from './toast';
+import { registerToastHost, toast } from './toast';
 
 test('the host on top alone shows a message, and the one below goes on with it', () => {
   vi.useFakeTimers();
@@ -26,7 +26,7 @@ test('the host on top alone shows a message, and the one below goes on with it',
   expect(shown).toEqual([]);
 
   closeSheet = host('sheet');
-  toastHint('Hold an ayah to open its sheet')();
+  toast('Hold an ayah to open its sheet')();
   closeSheet(true);
   expect(shown).toEqual(['sheet: Hold an ayah to open its sheet, 2500 ms', 'sheet: hidden']);
   vi.useRealTimers();

@@ -1,6 +1,8 @@
 /** How long an "undo" toast stays. */
 export const UNDO_MS = 6000;
 const TOAST_MS = 1700;
+/** How fast slow readers read, in letters a second. */
+const READING_SPEED = 12;
 
 /** A mounted component that shows toasts. */
 export type ToastHost = {
@@ -23,11 +25,11 @@ let last: Toast | null = null;
 /** Whether a message shows that another one would replace. */
 export const isToastShown = () => last !== null && Date.now() < last.end;
 
-/** Shows a short message, if a host is mounted. Returns a function that hides it. */
+/** Shows a short message for `ms`, or longer if slow readers need it. Returns a function that hides it. */
 export function toast(text: string, ms = TOAST_MS): () => void {
   if (!text) return nothing;
   let hide = nothing;
-  const own = start(ms, (host, left, heard) => {
+  const own = start(Math.max(ms, (text.length / READING_SPEED) * 1000), (host, left, heard) => {
     hide = host.show(text, left, heard);
   });
   return () => {
@@ -35,9 +37,6 @@ export function toast(text: string, ms = TOAST_MS): () => void {
     hide();
   };
 }
-
-/** Shows a tip for as long as slow readers need: a second for every 12 letters. */
-export const toastHint = (text: string) => toast(text, (text.length / 12) * 1000);
 
 /** Shows a message with an "undo" button. `run` returns false if it couldn't undo. */
 export function toastUndo(text: string, run: () => unknown, ms = UNDO_MS) {

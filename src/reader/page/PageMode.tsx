@@ -28,7 +28,7 @@ import { quran } from '@/src/player/quran';
 import { READING_INK } from '@/src/quran/inks';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
-import { toast, toastHint } from '@/src/state/toast';
+import { toast } from '@/src/state/toast';
 import { useReducedMotion } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
@@ -111,7 +111,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   const ribbons = settings.use(ribbonsOf);
   const handlers = useMemo(() => pageHandlers(reader, i18n), [reader, i18n]);
   const onPinched = () => {
-    if (!zoomHinted) toastHint(t('reader.hint.zoom'));
+    if (!zoomHinted) toast(t('reader.hint.zoom'));
     zoomHinted = true;
   };
 
