@@ -123,12 +123,15 @@ function ReadingLine({
   }
 }
 
-const Row = ({ count, children }: { count: number; children: ReactElement[] }) => (
-  <View style={styles.row}>
-    {children}
-    {children.length < count && <View style={{ flex: count - children.length }} />}
-  </View>
-);
+const Row = ({ count, children }: { count: number; children: ReactElement[] }) =>
+  count === 1 ? (
+    children
+  ) : (
+    <View style={styles.row}>
+      {children}
+      {children.length < count && <View style={{ flex: count - children.length }} />}
+    </View>
+  );
 
 type GridProps = { spans: readonly number[]; count: number; children: ReactElement[] };
 

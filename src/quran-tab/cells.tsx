@@ -180,7 +180,7 @@ const styles = StyleSheet.create({
     minWidth: 0,
     flexDirection: 'row',
     borderBottomWidth: 1,
-    borderBottomColor: 'rgba(246, 236, 216, 0.08)',
+    borderBottomColor: color.hairline,
   },
   rowMain: {
     flex: 1,

@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
     paddingStart: 8,
     paddingEnd: 4,
     borderBottomWidth: 1,
-    borderBottomColor: 'rgba(246, 236, 216, 0.08)',
+    borderBottomColor: color.hairline,
   },
   current: {
     backgroundColor: 'rgba(111, 224, 239, 0.09)',
@@ -87,7 +87,7 @@ const styles = StyleSheet.create({
     height: MEDAL,
     borderWidth: 1,
     borderRadius: 3,
-    borderColor: 'rgba(201, 169, 110, 0.6)',
+    borderColor: '#c9a96e99',
   },
   turned: { transform: [{ rotate: '45deg' }] },
   number: { fontSize: 14, color: color.cream },

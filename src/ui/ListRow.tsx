@@ -71,7 +71,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 4,
     borderBottomWidth: 1,
-    borderBottomColor: 'rgba(246, 236, 216, 0.08)',
+    borderBottomColor: color.hairline,
   },
   main: {
     flex: 1,

@@ -10,6 +10,8 @@ export const color = {
   glassQuranSolid: '#030e15',
   glassEdge: 'rgba(246, 236, 216, 0.22)',
   glassHighlight: 'rgba(255, 255, 255, 0.08)',
+  /** Between the rows of a list. In hex, which a phone reads faster for hundreds of rows. */
+  hairline: '#f6ecd814',
   /** Main, secondary and muted text. */
   cream: '#f6ecd8',
   cream2: '#dcd3c1',

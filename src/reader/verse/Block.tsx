@@ -251,7 +251,7 @@ const styles = StyleSheet.create({
     borderLeftWidth: 3,
     borderLeftColor: 'transparent',
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: 'rgba(246, 236, 216, 0.08)',
+    borderBottomColor: color.hairline,
   },
   cursor: { backgroundColor: ink.bed, borderBottomColor: 'transparent' },
   heard: { borderLeftColor: color.aqua },
