@@ -29,6 +29,7 @@ const STEPS = [
 const OTHER_SOURCES = [
   'recognition/model/listener.int8.onnx',
   'core/content/built-in-voices.ts',
+  'core/listening/heard-words.ts',
   'services/catalog.json',
 ];
 

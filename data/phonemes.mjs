@@ -1,10 +1,12 @@
-// Makes the listening model's download: the model, and the phonemes of every word of the Quran.
+// Makes the listening model's download: the model, and the phonemes of every word of the Quran. Also what the app itself
+// knows of these: their digest, and the passages that begin alike.
 import assert from 'node:assert/strict';
 import { createHash } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { surahs } from './packages.mjs';
 import { ayahSounds, wordsAndStops } from './sounds.mjs';
+import { twins } from './twins.mjs';
 import { uthmani } from './uthmani.mjs';
 
 const MODEL = join(import.meta.dirname, '../recognition/model/listener.int8.onnx');
@@ -13,9 +15,10 @@ const VERSION = 2;
 const PLACE = `packs/models/sorune/${VERSION}`;
 
 export function documents() {
+  const quran = corpus();
   const files = {
     'listener.int8.onnx': readFileSync(MODEL),
-    'phonemes.json': Buffer.from(JSON.stringify(corpus())),
+    'phonemes.json': Buffer.from(JSON.stringify(quran)),
   };
   const listed = Object.entries(files).map(([name, content]) => ({
     name,
@@ -27,7 +30,7 @@ export function documents() {
   const served = Object.entries(all).map(([name, content]) => [`${PLACE}/${name}`, content]);
   // The app shows the corpus's words, so it only accepts this very file.
   const { sha256 } = listed.find(({ name }) => name === 'phonemes.json');
-  return { ...Object.fromEntries(served), 'corpus.json': { sha256 } };
+  return { ...Object.fromEntries(served), 'corpus.json': { sha256 }, 'twins.json': twins(quran) };
 }
 
 function corpus() {

@@ -10,7 +10,7 @@ import { buildTwinIndex } from './twins';
 import { bookOf } from './word-book';
 
 const book = bookOf(corpusJson);
-const twins = buildTwinIndex(book);
+const twins = buildTwinIndex();
 
 let states: ListenerState[];
 let load: Promise<void>;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { corpusJson } from '@/recognition/testing/quran';
 import { fitCost, heardTokens, letters } from './heard-words';
 import { TwinTracker } from './twin-tracker';
-import { buildTwinIndex } from './twins';
+import { buildTwinIndex, twinIndexFrom } from './twins';
 import { bookOf, type WordBook } from './word-book';
 
 const quran = bookOf(corpusJson);
@@ -26,7 +26,7 @@ test('heard sounds match best with the words that they came from', () => {
 });
 
 test('the index finds passages that begin alike, in the whole Quran', () => {
-  const index = buildTwinIndex(quran);
+  const index = buildTwinIndex();
   const other = { surah: 23, ayah: 9 };
   const twins = [29, 30, 31, 32, 33, 34].flatMap((ayah) =>
     (quran.words(70, ayah) ?? []).flatMap((_, word) => index.at({ surah: 70, ayah, word })),
@@ -49,6 +49,9 @@ const made: WordBook = {
     return [...shared, ...own].map((letter) => ({ text: letter, ph: letter.repeat(4) }));
   },
 };
+const twins = twinIndexFrom([
+  { n: 5, home: { surah: 1, ayah: 1, word: 0 }, other: { surah: 2, ayah: 1, word: 0 } },
+]);
 const sounds = (surah: number, from: number, to: number) =>
   (made.words(surah, 1) ?? [])
     .slice(from, to)
@@ -57,7 +60,7 @@ const sounds = (surah: number, from: number, to: number) =>
 
 test('a slide into the twin is noticed after the shared words, and held', () => {
   const follow = (heard: string) => {
-    const tracker = new TwinTracker(made, buildTwinIndex(made, { minAyahGap: 2, surahs: 2 }));
+    const tracker = new TwinTracker(made, twins);
     tracker.settle(0);
     expect(tracker.cursor(2.4, { surah: 1, ayah: 1, word: 2 })).toEqual([]);
     expect(tracker.cursor(3, { surah: 1, ayah: 1, word: 3 })).toMatchObject([

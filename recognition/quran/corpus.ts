@@ -51,14 +51,17 @@ export class QuranCorpus {
       const firsts: number[] = [];
       for (const ayah of ayahs) {
         firsts.push(sounds.length);
-        for (const [k, [mushaf, sound, plain]] of ayah.w.entries()) {
-          sounds.push(sound);
-          starts.push(starts[starts.length - 1] + sound.length);
+        const words = ayah.w;
+        // Indexes, since a phone's script engine takes four times as long to destructure each word.
+        for (let k = 0; k < words.length; k++) {
+          const word = words[k];
+          sounds.push(word[1]);
+          starts.push(starts[starts.length - 1] + word[1].length);
           inSurah.push(n);
           inAyah.push(ayah.n);
           place.push(k);
-          this.mushaf.push(mushaf);
-          this.plain.push(plain);
+          this.mushaf.push(word[0]);
+          this.plain.push(word[2]);
         }
       }
       this.ayahFirst.push(Int32Array.from(firsts));

@@ -21,13 +21,15 @@ export type SearchResult = { readonly hits: readonly SearchHit[]; readonly decis
 const NOTHING: SearchResult = { hits: [], decisive: false };
 
 const GRAM_LENGTH = 5;
+/** Sounds of the Quran that are read into the index in one go, or a surah more. */
+const READ_AT_ONCE = 60_000;
 const BUCKET_COUNT = 2 ** 18;
 const BUCKET_MASK = BUCKET_COUNT - 1;
 const SEPARATOR_LENGTH = 8;
 /** Votes are counted in blocks of 32 characters. */
 const DIAGONAL_SHIFT = 5;
 /** Sounds with more places than this are ignored: they are everywhere. */
-const MAX_POSTINGS = 400;
+const MAX_PLACES = 400;
 const MAX_CANDIDATES = 24;
 const WINDOW_BEFORE = 16;
 const WINDOW_AFTER = 32;
@@ -38,14 +40,16 @@ const TAIL_QUERY_CHARS = 100;
 /** The words of 1:2 that a basmala's end may be taken for. */
 const OPENING_WORDS = 4;
 
+const HASH_START = 0x811c9dc5 & BUCKET_MASK;
+const HASH_PRIME = 0x01000193 & BUCKET_MASK;
+
 /**
  * The bucket of five sounds in a row: the low 18 bits of their 32-bit FNV-1a hash. These depend on no higher ones, so
  * the numbers stay small, and need no `Math.imul`, which is slow on a phone.
  */
 export function fnv1aBucket(ids: Uint8Array, position: number) {
-  let hash = 0x811c9dc5 & BUCKET_MASK;
-  for (let i = position; i < position + GRAM_LENGTH; i++)
-    hash = ((hash ^ ids[i]) * (0x01000193 & BUCKET_MASK)) & BUCKET_MASK;
+  let hash = HASH_START;
+  for (let i = position; i < position + GRAM_LENGTH; i++) hash = ((hash ^ ids[i]) * HASH_PRIME) & BUCKET_MASK;
   return hash;
 }
 
@@ -53,9 +57,11 @@ export function fnv1aBucket(ids: Uint8Array, position: number) {
 export class QuranIndex {
   /** The ids of all surahs, with a gap between them that nothing matches. */
   private readonly sep: Uint8Array;
-  private readonly surahSepStart = new Int32Array(114);
-  private readonly bucketStart = new Int32Array(BUCKET_COUNT + 1);
-  private readonly postings: Int32Array;
+  private readonly surahSepStart: Int32Array;
+  /** The last place of each bucket, and for each place the one before it in the same bucket; -1 is none. */
+  private readonly lastPlace = new Int32Array(BUCKET_COUNT).fill(-1);
+  private readonly placeBefore: Int32Array;
+  private surahsRead = 0;
 
   constructor(
     readonly corpus: QuranCorpus,
@@ -64,26 +70,26 @@ export class QuranIndex {
   ) {
     const { surahs, text } = corpus;
     this.sep = new Uint8Array(text.length + SEPARATOR_LENGTH * (surahs.length - 1)).fill(UNKNOWN_ID);
-    for (const surah of surahs.keys()) {
-      const { start, end } = this.surahText(surah);
-      this.surahSepStart[surah] = start + surah * SEPARATOR_LENGTH;
-      this.sep.set(table.encode(text.slice(start, end)), this.surahSepStart[surah]);
-    }
+    this.surahSepStart = Int32Array.from(
+      surahs,
+      (_, surah) => this.surahText(surah).start + surah * SEPARATOR_LENGTH,
+    );
+    this.placeBefore = new Int32Array(this.sep.length);
+  }
 
-    // Local constants are faster on a phone's script engine.
-    const { sep, bucketStart } = this;
-    const grams = sep.length - GRAM_LENGTH + 1;
-    const buckets = new Int32Array(grams);
-    for (let p = 0; p < grams; p++) {
-      const bucket = fnv1aBucket(sep, p);
-      buckets[p] = bucket;
-      bucketStart[bucket + 1]++;
+  /** Reads the next surahs into the index, a short piece of work. Returns false once it has all of them. */
+  readOn(): boolean {
+    const { corpus, sep, surahSepStart } = this;
+    const first = this.surahsRead;
+    if (first === corpus.surahs.length) return false;
+    let read = 0;
+    while (this.surahsRead < corpus.surahs.length && read < READ_AT_ONCE) {
+      const { start, end } = this.surahText(this.surahsRead);
+      sep.set(this.table.encode(corpus.text.slice(start, end)), surahSepStart[this.surahsRead++]);
+      read += end - start;
     }
-    for (let b = 0; b < BUCKET_COUNT; b++) bucketStart[b + 1] += bucketStart[b];
-    const free = bucketStart.slice();
-    const postings = new Int32Array(grams);
-    for (let p = 0; p < grams; p++) postings[free[buckets[p]]++] = p;
-    this.postings = postings;
+    this.addPlaces(surahSepStart[first], surahSepStart[this.surahsRead] ?? sep.length);
+    return this.surahsRead < corpus.surahs.length;
   }
 
   /** Finds a heard text, with or without a preamble. */
@@ -172,18 +178,48 @@ export class QuranIndex {
     return hits.filter(({ surah, distance }) => surah === hint?.surah && distance <= bound);
   }
 
+  /** Adds the places of all five sounds in a row that end in this stretch of `sep`. */
+  private addPlaces(from: number, to: number) {
+    // Local variables are faster on a phone's script engine, and so is reading each sound only once.
+    const { sep, lastPlace, placeBefore } = this;
+    const [start, prime, mask] = [HASH_START, HASH_PRIME, BUCKET_MASK];
+    const first = Math.max(0, from - GRAM_LENGTH + 1);
+    let [one, two, three, four] = sep.subarray(first);
+    for (let place = first; place + GRAM_LENGTH <= to; place++) {
+      const five = sep[place + GRAM_LENGTH - 1];
+      let bucket = ((start ^ one) * prime) & mask;
+      bucket = ((bucket ^ two) * prime) & mask;
+      bucket = ((bucket ^ three) * prime) & mask;
+      bucket = ((bucket ^ four) * prime) & mask;
+      bucket = ((bucket ^ five) * prime) & mask;
+      placeBefore[place] = lastPlace[bucket];
+      lastPlace[bucket] = place;
+      one = two;
+      two = three;
+      three = four;
+      four = five;
+    }
+  }
+
+  /** Returns no places at all if there are too many. */
+  private placesIn(bucket: number): number[] {
+    const places: number[] = [];
+    for (let at = this.lastPlace[bucket]; at >= 0; at = this.placeBefore[at]) {
+      if (places.length === MAX_PLACES) return [];
+      places.push(at);
+    }
+    return places;
+  }
+
   /** Returns the blocks of text that most of the query's sounds point to. */
   private candidates(ids: Uint8Array): number[] {
+    while (this.readOn());
     const votes = new Map<number, number>();
-    for (let i = 0; i + GRAM_LENGTH <= ids.length; i++) {
-      const bucket = fnv1aBucket(ids, i);
-      const [from, to] = [this.bucketStart[bucket], this.bucketStart[bucket + 1]];
-      if (to - from > MAX_POSTINGS) continue;
-      for (let at = from; at < to; at++) {
-        const diagonal = (this.postings[at] - i) >> DIAGONAL_SHIFT;
+    for (let i = 0; i + GRAM_LENGTH <= ids.length; i++)
+      for (const place of this.placesIn(fnv1aBucket(ids, i))) {
+        const diagonal = (place - i) >> DIAGONAL_SHIFT;
         votes.set(diagonal, (votes.get(diagonal) ?? 0) + 1);
       }
-    }
     return [...votes]
       .sort(([one, its], [other, others]) => others - its || one - other)
       .slice(0, MAX_CANDIDATES)

@@ -7,7 +7,7 @@ import type { QuranCorpus } from '../quran/corpus';
 import type { CostTable } from '../quran/costs';
 import type { Passage, WordPlace } from '../quran/places';
 import type { QuranIndex } from '../quran/search';
-import { type AyahIds, closestAyah, type FallbackMatch } from '../quran/whole-ayah';
+import { type FallbackMatch, wholeAyahFallback } from '../quran/whole-ayah';
 import type { CtcToken } from '../sound/decoder';
 import { type CheckedRecitation, Corrections } from './corrections';
 import { type DebugEvent, type SessionEvent, twoDecimals } from './events';
@@ -33,7 +33,6 @@ export type RecitalSession = {
   readonly corpus: QuranCorpus;
   readonly table: CostTable;
   readonly index: QuranIndex;
-  readonly ayahIds: readonly AyahIds[];
   readonly texts: VerseTexts;
   readonly controller: CorrectionController;
   readonly expected: Passage | null;
@@ -272,8 +271,14 @@ export class Recital implements CheckedRecitation {
   }
 
   private fallbackSearch() {
-    const { ayahIds, table, cfg, settings } = this.session;
-    return closestAyah(this.transcript, ayahIds, table, cfg.searchMinChars, settings.fallbackMaxDistance);
+    const { corpus, table, cfg, settings } = this.session;
+    return wholeAyahFallback(
+      this.transcript,
+      corpus,
+      table,
+      cfg.searchMinChars,
+      settings.fallbackMaxDistance,
+    );
   }
 
   private takeFallback(found: FallbackMatch): SessionEvent[] {

@@ -7,7 +7,7 @@ import { type CorpusJson, QuranCorpus } from '../quran/corpus';
 import { costTable } from '../quran/costs';
 import type { Passage } from '../quran/places';
 import { QuranIndex } from '../quran/search';
-import { type AyahIds, allAyahs, FALLBACK_MAX_DISTANCE } from '../quran/whole-ayah';
+import { FALLBACK_MAX_DISTANCE } from '../quran/whole-ayah';
 import { GreedyCtcDecoder } from '../sound/decoder';
 import { EncoderFrames } from '../sound/encoder-frames';
 import { KaldiFbank } from '../sound/filterbank';
@@ -70,7 +70,6 @@ export class ZipformerSession implements RecitalSession {
   readonly corpus: QuranCorpus;
   readonly table = costTable();
   readonly index: QuranIndex;
-  readonly ayahIds: readonly AyahIds[];
   readonly controller = new CorrectionController();
   expected: Passage | null = null;
   structural: StructuralOptions | null;
@@ -102,7 +101,6 @@ export class ZipformerSession implements RecitalSession {
     this.posteriors = new FramePosteriors(runner.io.vocabSize);
     this.corpus = new QuranCorpus(corpus);
     this.index = new QuranIndex(this.corpus, this.cfg, this.table);
-    this.ayahIds = allAyahs(this.corpus, this.table);
     this.recital = new Recital(this);
   }
 

@@ -9,6 +9,7 @@ import { NO_SESSION, NoTensor } from '@/core/listening/native/attachment';
 import { nativeRecogniser } from '@/core/listening/native/recogniser';
 import { buildTwinIndex } from '@/core/listening/twins';
 import { bookOf } from '@/core/listening/word-book';
+import type { ZipformerSessionOptions } from '@/recognition/session/create';
 import type { SessionEvent } from '@/recognition/session/events';
 import { files } from '@/src/platform/files';
 import { useKeepAwake } from '@/src/platform/keep-awake';
@@ -45,23 +46,25 @@ const runner = new ListenerRunner(listener, microphone, () => quran.stop());
 async function openRecogniser(hear: (event: SessionEvent) => void) {
   const { createZipformerSession } = await import('@/recognition/session/create');
   const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
-  await rest();
-  const book = bookOf(corpus);
-  const known = { book, twins: buildTwinIndex(book) };
-  await rest();
+  const known = { book: bookOf(corpus), twins: buildTwinIndex() };
   const model = decodeURIComponent(files.address(modelFile(MODEL_FILE)).replace(/^file:\/\//, ''));
-  const options = { corpus, debug: true, structural: false, onEvent: hear };
+  const createSession = async (runtime: Pick<ZipformerSessionOptions, 'session' | 'Tensor'>) => {
+    const options = { corpus, debug: true, structural: false, onEvent: hear };
+    const session = await createZipformerSession({ ...options, ...runtime });
+    do await rest();
+    while (session.index.readOn());
+    return session;
+  };
   if (listenerNative) {
     try {
       await listenerNative.load(model, NATIVE_THREADS);
-      const session = await createZipformerSession({ ...options, session: NO_SESSION, Tensor: NoTensor });
+      const session = await createSession({ session: NO_SESSION, Tensor: NoTensor });
       return { ...known, ...nativeRecogniser(listenerNative, session) };
     } catch (error) {
       log('listener-native-unavailable', error);
     }
   }
-  const opened = await openListeningModel(model);
-  return { ...known, session: await createZipformerSession({ ...options, ...opened }) };
+  return { ...known, session: await createSession(await openListeningModel(model)) };
 }
 
 /** The listener for one screen. Starting it stops the previous screen's. */

@@ -93,7 +93,7 @@ test('with a native listener the recitation is followed as usual, up to the last
     open: async (onEvent) => {
       const options = { corpus: corpusJson, onEvent, debug: true, structural: false };
       const session = await createZipformerSession({ ...options, session: NO_SESSION, Tensor: NoTensor });
-      return { ...nativeRecogniser(wrapListener(module), session), book, twins: buildTwinIndex(book) };
+      return { ...nativeRecogniser(wrapListener(module), session), book, twins: buildTwinIndex() };
     },
     now: Date.now,
     notify: (state) => states.push(state),
