@@ -59,8 +59,7 @@ export class Tracker {
   private readonly jumpExtra: Int32Array;
   /** Words can be skipped only in an expected passage: there that is likelier than a jump elsewhere. */
   private readonly skipCost: number;
-  private column: Int32Array;
-  private spare: Int32Array;
+  private readonly column: Int32Array;
   private cursorCost = 0;
   private snapshots: Snapshot[] = [];
 
@@ -94,7 +93,6 @@ export class Tracker {
     this.startLocal = Math.max(0, wordStart[startWord] - from);
     this.cursorCell = this.startLocal;
     this.column = new Int32Array(this.len + 1);
-    this.spare = new Int32Array(this.len + 1);
     this.resetColumn();
   }
 
@@ -185,9 +183,9 @@ export class Tracker {
     if (this.snapshots.length > SNAPSHOT_KEEP) this.snapshots.shift();
   }
 
-  /** The next column, and its cheapest cell. Every character runs through the whole surah here. */
+  /** Moves the column on by a character, and finds its cheapest cell. Each time this goes through the whole surah. */
   private advance(id: number) {
-    const { column: old, spare: next, leading, wordStarts, ayahAtStart, jumpExtra, len } = this;
+    const { column, leading, wordStarts, ayahAtStart, jumpExtra, len } = this;
     const costs = this.table.units.subarray(id * this.table.size, (id + 1) * this.table.size);
     const from = this.cursorCell;
     const ayah = this.cursorLocalWord < 0 ? -1 : ayahAtStart[this.cursorLocalWord];
@@ -201,42 +199,41 @@ export class Tracker {
     // The cursor's own cell costs one edit more at most, so the new cursor is among the cells up to that.
     const most = this.cursorCost + edit;
     const cheap: number[] = [];
-    let left = UNREACHED;
-    let diagonal = UNREACHED;
+    let cell = UNREACHED;
+    let old = UNREACHED;
     let before = UNREACHED;
     let start = 0;
     for (let word = 0; word < words; word++) {
       const end = word + 1 < words ? wordStarts[word + 1] : len + 1;
       const entry = start <= from && ayahAtStart[word] === ayah ? repeat : jump + jumpExtra[word];
-      if (entry - edit < left) left = entry - edit;
-      if (before + skip - edit < left) left = before + skip - edit;
+      if (entry - edit < cell) cell = entry - edit;
+      if (before + skip - edit < cell) cell = before + skip - edit;
       for (let j = start; j < end; j++) {
-        // The character matches or replaces an expected one, or is one too many, or one before it is missing.
-        let cell = diagonal + costs[leading[j]];
-        diagonal = old[j];
-        const above = diagonal + edit;
-        if (above < cell) cell = above;
-        left += edit;
-        if (cell < left) left = cell;
-        next[j] = left;
-        if (left <= most) cheap.push(j);
+        // One before the character is missing, or it matches or replaces an expected one, or is one too many.
+        cell += edit;
+        old += costs[leading[j]];
+        if (old < cell) cell = old;
+        old = column[j];
+        if (cell !== old) {
+          if (old + edit < cell) cell = old + edit;
+          column[j] = cell; // only if it changed, since a phone's script engine writes slowly
+        }
+        if (cell <= most) cheap.push(j);
       }
-      before = next[start];
+      before = column[start];
       start = end;
     }
 
     let least = UNREACHED;
     let cursor = 0;
     for (const j of cheap) {
-      const cell = next[j];
+      const cost = column[j];
       // Of equally cheap cells the one nearest to where the cursor was.
-      if (cell < least || (cell === least && Math.abs(j - from) < Math.abs(cursor - from))) {
-        least = cell;
+      if (cost < least || (cost === least && Math.abs(j - from) < Math.abs(cursor - from))) {
+        least = cost;
         cursor = j;
       }
     }
-    this.column = next;
-    this.spare = old;
     this.cursorCell = cursor;
     this.cursorLocalWord = this.wordOfCell(cursor);
     this.cursorCost = least;

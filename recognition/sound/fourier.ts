@@ -14,7 +14,8 @@ export function powerSpectrum(length: number) {
   const imaginary = new Float64Array(half);
   const power = new Float64Array(half);
 
-  function transform() {
+  /** Keeps what it reads in local variables: a phone's script engine spends most time on arrays. */
+  function transform(re: Float64Array, im: Float64Array) {
     for (let size = 2; size <= half; size *= 2) {
       const middle = size / 2;
       for (let k = 0; k < middle; k++) {
@@ -22,12 +23,16 @@ export function powerSpectrum(length: number) {
         const s = sin[(k * length) / size];
         for (let upper = k; upper < half; upper += size) {
           const lower = upper + middle;
-          const r = real[lower] * c - imaginary[lower] * s;
-          const m = real[lower] * s + imaginary[lower] * c;
-          real[lower] = real[upper] - r;
-          imaginary[lower] = imaginary[upper] - m;
-          real[upper] += r;
-          imaginary[upper] += m;
+          const lowerRe = re[lower];
+          const lowerIm = im[lower];
+          const upperRe = re[upper];
+          const upperIm = im[upper];
+          const r = lowerRe * c - lowerIm * s;
+          const m = lowerRe * s + lowerIm * c;
+          re[lower] = upperRe - r;
+          im[lower] = upperIm - m;
+          re[upper] = upperRe + r;
+          im[upper] = upperIm + m;
         }
       }
     }
@@ -39,7 +44,7 @@ export function powerSpectrum(length: number) {
       real[mirrored[i]] = samples[2 * i];
       imaginary[mirrored[i]] = samples[2 * i + 1];
     }
-    transform();
+    transform(real, imaginary);
     for (let k = 0; k < half; k++) {
       const other = (half - k) % half;
       // What the even and the odd samples add to this frequency.
