@@ -15,3 +15,6 @@ for (const file of readdirSync('bench').filter(
   const { code } = await run(`npx tsx bench/${file}`);
   process.exitCode ||= code;
 }
+console.log(
+  "\nTaken in V8, not in Hermes, the phone's slower engine: all times, frames a second and memory.",
+);
