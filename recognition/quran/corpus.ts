@@ -44,8 +44,12 @@ export class QuranCorpus {
   constructor(json: CorpusJson) {
     check(json);
     const sounds: string[] = [];
-    const starts = [0];
-    const [inSurah, inAyah, place]: number[][] = [[], [], []];
+    this.wordCount = json.surahs.flatMap(({ ayahs }) => ayahs).reduce((sum, { w }) => sum + w.length, 0);
+    this.wordStart = new Int32Array(this.wordCount + 1);
+    this.wordSurah = new Int32Array(this.wordCount);
+    this.wordAyah = new Int32Array(this.wordCount);
+    this.wordInAyah = new Int32Array(this.wordCount);
+    const { mushaf, plain, wordStart, wordSurah, wordAyah, wordInAyah } = this;
     for (const { n, name, nameEn, ayahs } of json.surahs) {
       const firstWord = sounds.length;
       const firsts: number[] = [];
@@ -55,13 +59,14 @@ export class QuranCorpus {
         // Indexes, since a phone's script engine takes four times as long to destructure each word.
         for (let k = 0; k < words.length; k++) {
           const word = words[k];
+          const at = sounds.length;
+          wordStart[at + 1] = wordStart[at] + word[1].length;
+          wordSurah[at] = n;
+          wordAyah[at] = ayah.n;
+          wordInAyah[at] = k;
+          mushaf.push(word[0]);
           sounds.push(word[1]);
-          starts.push(starts[starts.length - 1] + word[1].length);
-          inSurah.push(n);
-          inAyah.push(ayah.n);
-          place.push(k);
-          this.mushaf.push(word[0]);
-          this.plain.push(word[2]);
+          plain.push(word[2]);
         }
       }
       this.ayahFirst.push(Int32Array.from(firsts));
@@ -70,11 +75,6 @@ export class QuranCorpus {
       this.surahs.push({ n, name, nameEn, ayahCount: ayahs.length, firstWord, endWord: sounds.length });
     }
     this.text = sounds.join('');
-    this.wordStart = Int32Array.from(starts);
-    this.wordSurah = Int32Array.from(inSurah);
-    this.wordAyah = Int32Array.from(inAyah);
-    this.wordInAyah = Int32Array.from(place);
-    this.wordCount = sounds.length;
   }
 
   hasAyah(surah: number, ayah: number) {

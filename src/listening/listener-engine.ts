@@ -46,6 +46,7 @@ const runner = new ListenerRunner(listener, microphone, () => quran.stop());
 async function openRecogniser(hear: (event: SessionEvent) => void) {
   const { createZipformerSession } = await import('@/recognition/session/create');
   const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
+  await rest();
   const known = { book: bookOf(corpus), twins: buildTwinIndex() };
   const model = decodeURIComponent(files.address(modelFile(MODEL_FILE)).replace(/^file:\/\//, ''));
   const createSession = async (runtime: Pick<ZipformerSessionOptions, 'session' | 'Tensor'>) => {
