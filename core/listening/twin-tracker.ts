@@ -1,6 +1,6 @@
 import type { WordPlace } from '@/recognition/quran/places';
 import { fitCost } from './heard-words';
-import { key, type TwinIndex, type TwinPair } from './twins';
+import type { TwinIndex, TwinPair } from './twins';
 import type { WordBook } from './word-book';
 
 // Twins are two passages that begin with the same words.
@@ -56,6 +56,8 @@ export type TwinEvent =
       costTwin: number;
       heard: string;
     };
+
+export const key = ({ surah, ayah, word }: WordPlace) => `${surah}:${ayah}:${word}`;
 
 /** Notices when a reciter slides into another passage that begins with the same words. */
 export class TwinTracker {

@@ -1,4 +1,5 @@
 import type { WordPlace } from '@/recognition/quran/places';
+import { key } from './twin-tracker';
 
 // Many passages begin with the words of another and then go on differently. A reciter may slide from one
 // into the other, and the recogniser then keeps searching in the first.
@@ -7,8 +8,6 @@ import type { WordPlace } from '@/recognition/quran/places';
 export type TwinPair = { n: number; home: WordPlace; other: WordPlace };
 
 export type TwinIndex = { at(place: WordPlace): readonly TwinPair[] };
-
-export const key = ({ surah, ayah, word }: WordPlace) => `${surah}:${ayah}:${word}`;
 
 /** All twins of the Quran, as `npm run data` found them. */
 export function buildTwinIndex(): TwinIndex {

@@ -7,7 +7,6 @@ import { INITIAL_LISTENER_STATE, type ListenerState } from '@/core/listening/lis
 import { CORPUS_FILE, MODEL_FILE } from '@/core/listening/model';
 import { NO_SESSION, NoTensor } from '@/core/listening/native/attachment';
 import { nativeRecogniser } from '@/core/listening/native/recogniser';
-import { buildTwinIndex } from '@/core/listening/twins';
 import { bookOf } from '@/core/listening/word-book';
 import type { ZipformerSessionOptions } from '@/recognition/session/create';
 import type { SessionEvent } from '@/recognition/session/events';
@@ -45,6 +44,7 @@ const runner = new ListenerRunner(listener, microphone, () => quran.stop());
 
 async function openRecogniser(hear: (event: SessionEvent) => void) {
   const { createZipformerSession } = await import('@/recognition/session/create');
+  const { buildTwinIndex } = await import('@/core/listening/twins');
   const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
   await rest();
   const known = { book: bookOf(corpus), twins: buildTwinIndex() };
