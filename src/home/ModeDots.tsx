@@ -1,10 +1,11 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { type SharedValue, useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { litMode } from '@/core/stage/turn';
 import { Text } from '@/src/platform/text';
 import { chromeEdge, color, font } from '@/src/ui/theme';
+import { useOnChange } from '@/src/ui/use-on-change';
 
 export const DOTS_HEIGHT = 26;
 /** Top of the dots below the status bar. */
@@ -28,8 +29,7 @@ type Props = {
 export function ModeDots({ names, index, pos, onNext, onModes, label, nextLabel }: Props) {
   const count = names.length;
   const [lit, setLit] = useState(index);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with other worlds the same place is another dot
-  useEffect(() => setLit(index), [index, count]);
+  useOnChange([index, count], () => setLit(index)); // with other worlds the same place is another dot
   useAnimatedReaction(
     () => litMode(pos.value, count),
     (now, before) => {

@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { startTransition, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
@@ -11,6 +11,7 @@ import { useTextScale } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout, useSides } from '@/src/ui/layout';
 import { color, radius } from '@/src/ui/theme';
+import { useLayoutOnChange } from '@/src/ui/use-on-change';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { DayList, dayStyle } from './DayList';
 import { LIST_PAD, PANEL, SOUND_ROOM, type TimesHandlers, type TimesPanel, type TimesTexts } from './panel';
@@ -43,8 +44,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
   const { full } = frame;
   const [tight, setTight] = useState(false);
   const compact = frame.compact || tight;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a turned phone may have room again
-  useLayoutEffect(() => setTight(false), [frame.compact]);
+  useLayoutOnChange([frame.compact], () => setTight(false)); // a turned phone may have room again
   const stableHandlers = useStableCallbacks<Required<TimesHandlers>>({
     onFastAction: () => undefined,
     ...handlers,

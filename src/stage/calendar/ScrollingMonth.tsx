@@ -1,6 +1,7 @@
-import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
+import { type PropsWithChildren, useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { fadingEdgeProps } from '@/src/platform/fading-edges';
+import { useOnChange } from '@/src/ui/use-on-change';
 import { UnderStageTurn, useWorldScroll } from '../world-frame';
 
 /** How far the month is scrolled when its buttons reach the Moon. */
@@ -31,14 +32,13 @@ export function ScrollingMonth({
   const list = useRef<ScrollView>(null);
   const shown = useRef('');
   const { onContentSizeChange, onScroll, ...scroll } = useWorldScroll('calendar', weekOffset);
-  const show = useEffectEvent(() => {
+  const show = () => {
     const now = `${weekOffset} ${contentKey}`;
     if (shown.current !== now) list.current?.scrollTo({ y: weekOffset, animated: false });
     shown.current = now;
-  });
+  };
   // Once heights are measured, the week of today can move although the whole month keeps its size.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever the place changes
-  useEffect(() => show(), [weekOffset]);
+  useOnChange([weekOffset], show);
   useEffect(() => () => onReachMoon(false), [onReachMoon]);
   return (
     <View style={[styles.scroll, { top, bottom }]}>
