@@ -36,11 +36,8 @@ export type CityIndex = CityList & {
   folded: readonly string[];
   /** Folded region and country of every city, each word after a blank. */
   around: readonly string[];
-  /** Positions of the cities that have a name word with this beginning of one to three letters. */
-  beginnings: ReadonlyMap<string, readonly number[]>;
 };
 
-const BEGINNING_LENGTH = 3;
 const KM_PER_DEGREE = 110;
 
 const METHOD_COUNTRIES: Partial<Record<Method, readonly string[]>> = {
@@ -58,18 +55,7 @@ export function indexCities(list: CityList): CityIndex {
     regions.set(region, known);
     return ` ${known} ${country.toLowerCase()}`;
   });
-  const beginnings = new Map<string, number[]>();
-  folded.forEach((name, position) => {
-    for (const word of name.split(' ')) {
-      for (let length = 1; length <= Math.min(BEGINNING_LENGTH, word.length); length++) {
-        const beginning = word.slice(0, length);
-        const positions = beginnings.get(beginning);
-        if (!positions) beginnings.set(beginning, [position]);
-        else if (positions[positions.length - 1] !== position) positions.push(position);
-      }
-    }
-  });
-  return { ...list, folded, around, beginnings };
+  return { ...list, folded, around };
 }
 
 /** "Chicago, Illinois", but "Shanghai, CN" where the region only repeats the name. */
@@ -82,21 +68,22 @@ export function cityLabel({ name, region, country }: ListedCity) {
  * country: "san jose ca". Names that begin with the text come first, larger cities before smaller ones.
  */
 export function searchCities(index: CityIndex, text: string, limit: number): ListedCity[] {
+  const { folded, around, cities } = index;
   const query = fold(text).split(' ');
   const [first] = query;
+  if (!first) return [];
   const starting: number[] = [];
   const inside: number[] = [];
-  for (const position of index.beginnings.get(first.slice(0, BEGINNING_LENGTH)) ?? []) {
-    if (starting.length >= limit) break;
-    const name = index.folded[position];
+  for (let position = 0; position < folded.length && starting.length < limit; position++) {
+    const name = folded[position];
     if (!name.startsWith(first) && !name.includes(` ${first}`)) continue;
     const words = name.split(' ');
     const fitsFrom = (at: number) =>
-      words[at].startsWith(first) && matchesWords(query, words.slice(at), index.around[position]);
+      words[at].startsWith(first) && matchesWords(query, words.slice(at), around[position]);
     if (fitsFrom(0)) starting.push(position);
     else if (inside.length < limit && words.some((_, at) => at > 0 && fitsFrom(at))) inside.push(position);
   }
-  return [...starting, ...inside].slice(0, limit).map((position) => listed(index, index.cities[position]));
+  return [...starting, ...inside].slice(0, limit).map((position) => listed(index, cities[position]));
 }
 
 /** The largest cities that keep this zone's clock. */

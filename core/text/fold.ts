@@ -1,8 +1,13 @@
 /** Lower-case Latin words without accents, so that "sao paulo" finds São Paulo. */
 export const fold = (text: string) =>
-  plain(text)
-    .replace(/[^a-z0-9]+/g, ' ')
-    .trim();
+  PLAIN_WORDS.test(text)
+    ? text.toLowerCase()
+    : plain(text)
+        .replace(/[^a-z0-9]+/g, ' ')
+        .trim();
+
+/** Most names are such words, which are folded much faster. */
+const PLAIN_WORDS = /^[a-zA-Z0-9]+( [a-zA-Z0-9]+)*$/;
 
 /** As `fold` for many texts, much faster. Leaves the spaces as they are. */
 export function foldAll(texts: readonly string[]): string[] {
