@@ -4,9 +4,11 @@ import { expect, test } from 'vitest';
 import { MODEL_VERSION } from '@/core/listening/model';
 import type { CorpusJson } from '@/recognition/quran/corpus';
 import { encodePhonemes } from '@/recognition/sound/spelling';
+import { ayahSounds, wordsAndStops } from './sounds.mjs';
 
 const PACK = `data/built/packs/models/sorune/${MODEL_VERSION}/`;
 const { surahs } = require('./built/packs/models/sorune/2/phonemes.json') as CorpusJson;
+const text = require('./built/layers/ar.json') as { surahs: string[][] };
 
 test.each([
   ['a noon before beh', 2, 27, 'مِ۾۾۾ بَعدِ'],
@@ -22,6 +24,17 @@ test.each([
 ])('%s is heard in %i:%i', (_, surah, ayah, sounds) => {
   const words = surahs[surah - 1].ayahs[ayah - 1].w.map(([, heard]) => heard);
   expect(` ${words.join(' ')} `).toContain(` ${sounds} `);
+});
+
+test.each([
+  ['a dropped vowel, with an echo', 4, 171, 'لحَققڇ'],
+  ['a dropped long vowel', 4, 171, 'وَرُسُلِه'],
+  ['a teh that becomes a heh, and a joining hamza after it', 4, 171, 'ثَلَااثَه ءِںںںتَهُۥۥ'],
+  ['a lam that no tanween doubles', 4, 171, 'وَلَدڇ لَهُۥۥ'],
+  ['a tanween that becomes long', 2, 10, 'مَرَضَاا وَلَهُم'],
+])('%s is heard at a stop in %i:%i', (_, surah, ayah, sounds) => {
+  const { words, stops } = wordsAndStops(text.surahs[surah - 1][ayah - 1]);
+  expect(` ${ayahSounds(words, stops).join(' ')} `).toContain(` ${sounds} `);
 });
 
 test('the model has a class for all that a reciter can say', () => {
