@@ -5,7 +5,7 @@ import type { ListenerState } from './listener-state';
 import type { RecitationPrompt } from './prompt-policy';
 import { type TasmiPrompt, TasmiSession } from './tasmi-session';
 
-type TasmiPorts = {
+export type TasmiPorts = {
   /** The shown words of an ayah of the portion. */
   wordsOf(ayah: number): readonly string[];
   /** Signals an ayah that went well, a mistake, or that the reciter is stuck. */

@@ -4,6 +4,7 @@ import { settings } from '@/src/state/settings';
 const wait = (ms: number) => new Promise((next) => setTimeout(next, ms));
 
 const PATTERNS = {
+  tick: () => playHaptic('tick'),
   clean: () => playHaptic('medium'),
   slip: async () => {
     await playHaptic('heavy');

@@ -29,7 +29,8 @@ type Props = { flow: Check; report: TasmiReport; next?: NextAction | null; onDon
 export function Ended({ flow, report, next, onDone }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
-  const { range, recite, misses } = flow;
+  const { runner, range, recite, misses } = flow;
+  const recording = flow.recording.useSaved();
   const ladder = HIFZ_LADDERS[settings.use(({ hifz }) => hifz.hint)];
   const drill = (ayahs: readonly number[]) => {
     recite.stop();
@@ -42,7 +43,7 @@ export function Ended({ flow, report, next, onDone }: Props) {
     <StepBody
       bar={
         <>
-          <Button outlined label={t('hifz.again')} onPress={flow.again} style={lessonStyles.grow} />
+          <Button outlined label={t('hifz.again')} onPress={runner.again} style={lessonStyles.grow} />
           {on && <Button {...on} style={next ? lessonStyles.wide : lessonStyles.grow} testID="check.next" />}
         </>
       }
@@ -53,10 +54,10 @@ export function Ended({ flow, report, next, onDone }: Props) {
           <LiveText alert style={[text.body, { color: color.error }]}>
             {t('hifz.report.notKept')}
           </LiveText>
-          <Button outlined label={t('hifz.report.keep')} onPress={() => flow.saveReport(report)} />
+          <Button outlined label={t('hifz.report.keep')} onPress={() => runner.saveReport(report)} />
         </Glass>
       )}
-      {flow.saved && <SavedRecording id={flow.saved} />}
+      {recording && <SavedRecording id={recording} />}
       <HifzReportView
         report={report}
         recite={recite}

@@ -20,7 +20,7 @@ export function FindPlace({ flow }: { flow: Check }) {
   const { surah, ayah } = flow.engine.use(({ surah, ayah }) => ({ surah, ayah }));
   const ready = flow.phase === 'ready';
   const choose = async () => {
-    await flow.finish();
+    await flow.runner.finish();
     router.replace('/hifz/portion');
   };
   return (
@@ -28,9 +28,9 @@ export function FindPlace({ flow }: { flow: Check }) {
       barOf={flow.phase}
       bar={
         ready ? (
-          <StartButton flow={flow} label={t('hifzR2.find.begin')} onPress={flow.startFinding} />
+          <StartButton flow={flow} label={t('hifzR2.find.begin')} onPress={flow.runner.startFinding} />
         ) : (
-          <Button outlined label={t('listen.stop')} onPress={flow.finish} style={lessonStyles.grow} />
+          <Button outlined label={t('listen.stop')} onPress={flow.runner.finish} style={lessonStyles.grow} />
         )
       }
     >
@@ -49,7 +49,7 @@ export function FindPlace({ flow }: { flow: Check }) {
               {t('hifzR2.find.found', { surah: surahName(surah), ayah: number(ayah) })}
             </LiveText>
             <Text style={text.body}>{t('hifz.find.toEnd')}</Text>
-            <Button label={t('hifzR2.find.yes')} onPress={flow.confirmFound} testID="check.found" />
+            <Button label={t('hifzR2.find.yes')} onPress={flow.runner.confirmFound} testID="check.found" />
             <Button outlined label={t('hifzR2.find.no')} onPress={choose} />
             <Text style={text.help}>{t('hifzR2.find.counted')}</Text>
           </>

@@ -21,7 +21,7 @@ export function Ready({ flow }: { flow: Check }) {
   const hint = settings.use(({ hifz }) => hifz.hint);
   const { modes, tv } = flow;
   return (
-    <StepBody bar={<StartButton flow={flow} label={t('hifz.start')} onPress={flow.startCheck} />}>
+    <StepBody bar={<StartButton flow={flow} label={t('hifz.start')} onPress={flow.runner.startCheck} />}>
       <ModelCard />
       <CheckCard view={view} from={flow.range.from} />
       {flow.denied && <MicrophoneNote />}

@@ -22,7 +22,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
   const i18n = useI18n();
   const { t } = i18n;
   const { view, talqin } = useCheckView(flow);
-  const { range, misses, peeking, modes, tv } = flow;
+  const { runner, range, misses, peeking, modes, tv } = flow;
   const paused = flow.engine.use(({ phase }) => phase === 'paused');
   const closed = modes.includes('eyes');
 
@@ -39,13 +39,13 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
     return () => onDark?.(false);
   }, [dark, onDark]);
 
-  const recording = flow.isRecording() && <RecordingMark engine={flow.engine} />;
+  const recording = flow.recording.isOn() && <RecordingMark engine={flow.engine} />;
   if (dark) {
     return (
       <DarkView
         {...{ view, range, paused, talqin }}
         onTap={() => setLookedAt(Date.now())}
-        onStop={flow.finish}
+        onStop={runner.finish}
       >
         {recording}
       </DarkView>
@@ -68,7 +68,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
           />
           <Button
             label={t('hifz.stop')}
-            onPress={flow.finish}
+            onPress={runner.finish}
             style={lessonStyles.wide}
             testID="check.stop"
           />
@@ -82,7 +82,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
         from={range.from}
         open={peeking || closed}
         forListener={modes.includes('listener') && !peeking}
-        onPeek={flow.peek}
+        onPeek={runner.peek}
       />
       <View style={styles.under}>
         <Text style={[text.detail, styles.centred]}>{view.counts}</Text>
@@ -94,7 +94,7 @@ export function Running({ flow, onDark }: { flow: Check; onDark?: (dark: boolean
               : t('contrib.miss.marked', { time: formatSeconds(lastMiss, i18n) })
           }
           accessibilityLabel={t('contrib.miss.help')}
-          onPress={flow.markMiss}
+          onPress={runner.markMiss}
         />
         {remarks.map((remark) => (
           <Text key={remark} style={[text.help, styles.centred]}>

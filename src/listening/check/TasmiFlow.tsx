@@ -29,7 +29,7 @@ export function TasmiFlow({ flow, finding = false, next, onDone, onDark }: Props
     if (speaks) prepare();
   }, [speaks]);
 
-  if (report && phase === 'report') return <Ended {...{ flow, report, next, onDone }} />;
+  if (report) return <Ended {...{ flow, report, next, onDone }} />;
   if (isFinding) return <FindPlace flow={flow} />;
   return phase === 'listening' ? <Running flow={flow} onDark={onDark} /> : <Ready flow={flow} />;
 }

@@ -53,7 +53,7 @@ function Tasmi({ portion, params }: { portion: Portion; params: Params }) {
           title={unknown ? t('hifz.find') : portionText(range, i18n)}
           subtitle={today ? `${today} · ${now}` : now}
           back={t('hifz.title')}
-          onBack={flow.running ? flow.finish : goBackOrHome}
+          onBack={flow.running ? flow.runner.finish : goBackOrHome}
         />
       )}
       <TasmiFlow flow={flow} finding={finding} next={next} onDone={goBackOrHome} onDark={setDark} />

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 import type { TasmiReport } from '@/core/hifz/report';
 import type { Portion } from '@/core/quran/units';
 import { lessonStyles, StepBody } from '@/src/hifz/lesson/frame';
@@ -26,12 +26,11 @@ export function LessonCheck(props: LessonCheckProps) {
 
 function PortionCheck({ portion, onReport, onDark, onRunning, next }: LessonCheckProps) {
   const flow = useCheck(portion, onReport);
-  const { running } = flow;
-  const end = useEffectEvent(() => void flow.finish());
+  const { running, runner } = flow;
   useEffect(() => {
-    onRunning(running ? () => end() : null);
+    onRunning(running ? runner.finish : null);
     return () => onRunning(null);
-  }, [running, onRunning]);
+  }, [running, runner, onRunning]);
   return <TasmiFlow flow={flow} next={next} onDark={onDark} />;
 }
 

@@ -7,13 +7,13 @@ import { useI18n } from '@/src/ui/i18n';
 import type { Check } from './use-check';
 
 /** The view of a check. `talqin`: whether missing words are played, "waiting" until the surah is on the phone. */
-export function useCheckView({ engine, range, check }: Check) {
+export function useCheckView({ engine, range, runner }: Check) {
   const i18n = useI18n();
   const { hint, talqin: wanted } = settings.use(({ hifz }) => hifz);
   const hasAudio = useHasAudio(range.surah);
   const talqin: 'off' | 'on' | 'waiting' = !wanted ? 'off' : hasAudio ? 'on' : 'waiting';
   const view = engine.use((state) => {
-    const report = check?.session.report(0) ?? null;
+    const report = runner.reportSoFar();
     const facts = { state, range, report, ladder: HIFZ_LADDERS[hint], talqin: talqin === 'on' };
     return checkView(facts, quranText, i18n);
   });

@@ -21,7 +21,7 @@ export async function askFirst(kind: keyof typeof CONFIRM, { t }: I18n): Promise
 }
 
 /** Asks before each check that would be recorded. */
-export async function askRecordThisSession({ t }: I18n): Promise<'take-back' | 'skip' | 'record'> {
+export async function askRecordThisSession({ t }: Pick<I18n, 't'>): Promise<'take-back' | 'skip' | 'record'> {
   const answer = await showDialog({
     title: t('contribR2.ask.title'),
     message: t('contribR2.ask.body'),
