@@ -58,7 +58,7 @@ export class Tracker {
   private readonly startLocal: number;
   private readonly jumpExtra: Int32Array;
   /** Words can be skipped only in an expected passage: there that is likelier than a jump elsewhere. */
-  private readonly skipCost: number;
+  private readonly skipWordCost: number;
   private readonly column: Int32Array;
   private cursorCost = 0;
   private snapshots: Snapshot[] = [];
@@ -88,7 +88,7 @@ export class Tracker {
     this.jumpExtra = this.wordStarts.map((_, word) =>
       outside(firstWord + word) ? units(cfg.outsideJumpCost) : 0,
     );
-    this.skipCost = window ? units(cfg.skipCost) : UNREACHED;
+    this.skipWordCost = window ? units(cfg.skipWordCost) : UNREACHED;
     this.startWord = startWord - firstWord;
     this.startLocal = Math.max(0, wordStart[startWord] - from);
     this.cursorCell = this.startLocal;
@@ -192,7 +192,7 @@ export class Tracker {
     // The cursor stood at the old column's least cost. Within its ayah, going back costs less than a jump.
     const jump = this.cursorCost + units(this.cfg.jumpCost);
     const repeat = this.cursorCost + units(this.cfg.repeatCost);
-    const skip = this.skipCost;
+    const skip = this.skipWordCost;
     const edit = EDIT; // a local constant is faster on a phone's script engine
     const words = wordStarts.length;
 
