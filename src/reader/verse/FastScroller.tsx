@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { juzOf, pageOf } from '@/core/quran/units';
 import { scrollerAyah, scrollerFraction } from '@/core/reader/verse-list';
@@ -8,6 +8,7 @@ import { fadeStyle } from '@/src/ui/fade-style';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
 import { color, panel, tabular } from '@/src/ui/theme';
+import { useOnChange } from '@/src/ui/use-on-change';
 
 type Props = {
   surah: number;
@@ -33,12 +34,11 @@ export function FastScroller({ surah, count, ayah, top, bottom, onAyah, onEnd }:
   const grabbed = useRef(0);
   const at = held ?? ayah;
   const [shown, setShown] = useState(true);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: shows the handle again when the list moves
-  useEffect(() => {
+  useOnChange([surah, at, held], () => {
     setShown(true);
     const timer = setTimeout(() => setShown(held !== null), SHOWN_MS);
     return () => clearTimeout(timer);
-  }, [surah, at, held]);
+  });
   const handle = track * scrollerFraction(at, count);
 
   const point = (y: number) => {
