@@ -11,8 +11,11 @@ import { AyahRows, type Heard } from './AyahRows';
 import type { Meaning, VerseHandlers } from './Block';
 import { FastScroller } from './FastScroller';
 import { SurahFoot, SurahHead } from './SurahEnds';
+import { useFollowing } from './use-following';
+import { useMeasuredList } from './use-measured-list';
 import { useReadingPosition } from './use-reading-position';
 import { useRows } from './use-rows';
+import { useScrollReport } from './use-scroll-report';
 
 type Props = {
   view: SurahView;
@@ -52,20 +55,19 @@ export function VerseMode(props: Props) {
   const { surah, ayahs } = view;
   const count = ayahs.length;
   const rows = useRows(anchor, count);
-  const position = useReadingPosition(rows, {
-    top,
-    bottom,
+  const list = useMeasuredList(top, bottom, rows);
+  const position = useReadingPosition(rows, list, {
     cursor,
     heard,
     following,
-    reducedMotion: props.reducedMotion,
     text: settings,
     width: props.width,
-    onRest: props.onSettle,
   });
+  const { scrollProps, reportNow } = useScrollReport(rows, list, position, following, props.onSettle);
+  const onLit = useFollowing(rows, list, { heard, following, reducedMotion: props.reducedMotion });
   const { from, to } = rows;
   const { registerScroll } = props;
-  useEffect(() => registerScroll(position.reportPosition), [registerScroll, position.reportPosition]);
+  useEffect(() => registerScroll(reportNow), [registerScroll, reportNow]);
   const read = position.read - from + (from === 1 ? 1 : 0);
 
   const { meaningShown, peek } = props;
@@ -101,7 +103,7 @@ export function VerseMode(props: Props) {
 
   return (
     <View
-      ref={position.frame}
+      ref={list.frameRef}
       testID="reader.verses"
       onStartShouldSetResponderCapture={() => {
         rows.noteTouch();
@@ -111,7 +113,8 @@ export function VerseMode(props: Props) {
     >
       <ScrollView
         key={rows.epoch}
-        {...position.list}
+        ref={list.listRef}
+        {...scrollProps}
         testID="reader.verses.list"
         scrollEventThrottle={1} // turning the phone restores the place of the last event, so none may be skipped
         showsVerticalScrollIndicator={false}
@@ -135,7 +138,7 @@ export function VerseMode(props: Props) {
                 cursor={has(cursor) ? cursor : 0}
                 heard={has(heard.ayah) ? heard : SILENT}
                 saved={saved}
-                onLit={following && has(heard.ayah) ? position.onLit : undefined}
+                onLit={following && has(heard.ayah) ? onLit : undefined}
               />
             );
           })}
@@ -149,7 +152,7 @@ export function VerseMode(props: Props) {
           ayah={position.first}
           top={top + 12}
           bottom={bottom}
-          onAyah={position.goTo}
+          onAyah={list.goTo}
           onEnd={(ayah) => props.onSettle(ayah, true)}
         />
       )}
