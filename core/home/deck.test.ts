@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import type { SeasonState } from '@/core/companion/season';
-import { defaultSettings } from '@/core/document/document';
-import { comingEvents, masjidTimesDoor, quranRows, quranShows, tvsTileShows, watchTvs } from './deck';
+import { comingEvents, quranRows, quranShows, tvsTileShows, watchTvs } from './deck';
 
 test('a reading plan for today stands in the place of a suggestion', () => {
   const suggested = { resume: false, hifzDue: false, planLive: false, nowLive: true };
@@ -38,14 +37,4 @@ test.each<[SeasonState, string]>([
       .map(({ id }) => id)
       .join(' '),
   ).toBe(ids);
-});
-
-test('a masjid that the user added has a page for its times', () => {
-  const settings = defaultSettings();
-  expect(masjidTimesDoor(settings)).toBe('/masjid');
-  const added = { at: '2026-03-01T10:00:00.000Z', shared: false } as NonNullable<
-    typeof settings.masjid.added
-  >;
-  const own = { ...settings, masjid: { ...settings.masjid, added } };
-  expect(masjidTimesDoor(own)).toEqual({ pathname: '/masjid-page', params: { key: `added:${added.at}` } });
 });

@@ -1,7 +1,5 @@
 import type { SeasonState } from '@/core/companion/season';
-import type { Settings } from '@/core/document/document';
 import type { StageKind } from '@/core/document/terms';
-import { masjidKey } from '@/core/masjid/in-force';
 
 // What the home's deck shows, and when.
 
@@ -53,9 +51,3 @@ export function comingEvents<Event extends { id: string }>(events: readonly Even
 
 /** The calendar on the stage shows the same events. */
 export const comingUpShows = (onStage: StageKind) => onStage !== 'calendar';
-
-type MasjidTimesDoor = '/masjid' | { pathname: '/masjid-page'; params: { key: string } };
-
-/** The screen on which the followed masjid's times are set. A masjid that the user added has its own. */
-export const masjidTimesDoor = ({ masjid, friday }: Settings): MasjidTimesDoor =>
-  masjid.added ? { pathname: '/masjid-page', params: { key: masjidKey(masjid, friday) } } : '/masjid';

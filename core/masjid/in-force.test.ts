@@ -11,6 +11,7 @@ import {
   listedAdhanOn,
   masjidKey,
   masjidOutOfReach,
+  masjidTimesDoor,
   masjidTodayAfterMove,
   masjidZone,
   withEffectiveMasjid,
@@ -121,4 +122,14 @@ test('a masjid is known by the first of its ids, address, adding and name', () =
     { place },
   ].map((stored) => masjidKey(masjidOf(stored), friday));
   expect(keys).toEqual(['id:m1', 'id:m3', 'url:https://noor.example', `added:${added.at}`, 'name:Noor']);
+});
+
+test('a masjid that the user added has a page for its times', () => {
+  const settings = defaultSettings();
+  expect(masjidTimesDoor(settings)).toBe('/masjid');
+  const added = { at: '2026-03-01T10:00:00.000Z', shared: false } as NonNullable<
+    typeof settings.masjid.added
+  >;
+  const own = { ...settings, masjid: { ...settings.masjid, added } };
+  expect(masjidTimesDoor(own)).toEqual({ pathname: '/masjid-page', params: { key: `added:${added.at}` } });
 });

@@ -127,6 +127,12 @@ export function masjidKey(masjid: MasjidState, friday: Pick<FridaySettings, 'mas
 
 export const savedMasjidKey = ({ masjid, friday }: SavedMasjid) => masjidKey(masjid, friday);
 
+type MasjidTimesDoor = '/masjid' | { pathname: '/masjid-page'; params: { key: string } };
+
+/** The screen on which the followed masjid's times are set. A masjid that the user added has its own. */
+export const masjidTimesDoor = ({ masjid, friday }: Settings): MasjidTimesDoor =>
+  masjid.added ? { pathname: '/masjid-page', params: { key: masjidKey(masjid, friday) } } : '/masjid';
+
 /** Today's masjid in the form of the user's own, with the user's chime. */
 function todayAsOwn(today: MasjidToday, { chimeMinutes }: MasjidState): MasjidState {
   const { iqamah, changes, source, eidPrayer, listedAdhan, eid, zone } = today.masjid ?? noMasjid();

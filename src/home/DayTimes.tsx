@@ -9,13 +9,12 @@ import { effectiveMasjid } from '@/core/masjid/in-force';
 import { masjidSourceView } from '@/core/masjid/source-line';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import { useFastRow } from '@/src/companion/use-fast-row';
-import { openPlace } from '@/src/state/openers';
+import { openMasjidTimes, openPlace } from '@/src/state/openers';
 import { permissions } from '@/src/state/permissions';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
-import { openMasjidTimes } from './deck/slots';
 import { OpenTimes } from './times/OpenTimes';
 
 type Panel = ComponentProps<typeof OpenTimes>;
@@ -78,7 +77,7 @@ export function DayTimes({ onSound, ...panel }: Props) {
         onRailIqamah={(railIqamah) =>
           settings.update((now) => subfield(settingsField('ambient'), 'railIqamah').set(now, railIqamah))
         }
-        onNoIqamah={() => openMasjidTimes(settings.read())}
+        onNoIqamah={openMasjidTimes}
         onFastAction={fast.act}
       />
       {fast.sheet}

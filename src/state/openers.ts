@@ -1,5 +1,7 @@
 import { type Href, router } from 'expo-router';
+import { masjidTimesDoor } from '@/core/masjid/in-force';
 import type { ReaderParams } from '@/core/reader/params';
+import { settings } from './settings';
 
 /** Shows a tab, and closes the screens above it. */
 export function openPlace(href: Href) {
@@ -17,6 +19,13 @@ export function goBackOrHome() {
 export const openHomeIn = (mode: string) => openPlace({ pathname: '/', params: { mode } });
 
 export const openReader = (params: ReaderParams) => router.push({ pathname: '/surah/[n]', params });
+
+/** Opens the screen on which the followed masjid's times are set. */
+export function openMasjidTimes() {
+  const door = masjidTimesDoor(settings.read());
+  if (door === '/masjid') openPlace(door);
+  else router.push(door);
+}
 
 let masjidFromTop = false;
 

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { memo, useContext, useState } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isFastPaused } from '@/core/companion/fast-records';
 import type { StageKind } from '@/core/document/terms';
@@ -20,7 +20,6 @@ import { ContinueRow, useContinuePlace } from './ContinueRow';
 import { DeckHeading } from './DeckHeading';
 import { DeckTvs } from './DeckTvs';
 import { HifzDue } from './HifzDue';
-import { CardSlots } from './slots';
 import { TopCards } from './TopCards';
 
 type Props = { onStage: StageKind; raised: boolean };
@@ -37,7 +36,7 @@ export const DeckContents = memo(function DeckContents({ onStage, raised }: Prop
         style={[column, two && isFirstEmpty && styles.empty]}
         onLayout={({ nativeEvent }) => setFirstEmpty(nativeEvent.layout.height === 0)}
       >
-        <TopCards slots={useContext(CardSlots)} />
+        <TopCards />
         <YourQuran />
       </View>
       <View style={column}>

@@ -1,4 +1,4 @@
-import { Fragment, type ReactNode, useState } from 'react';
+import { createContext, Fragment, type ReactNode, useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type SheetCard, sheetCards } from '@/core/home/deck-cards';
 import { Text } from '@/src/platform/text';
@@ -6,13 +6,19 @@ import { Chevron } from '@/src/ui/Chevron';
 import { useI18n } from '@/src/ui/i18n';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
-import type { CardSlot } from './slots';
 
-type Props = { slots: readonly CardSlot[] };
+/**
+ * A card that an area may put on top of the deck. The hook runs at every render, may have state, and returns null for
+ * no card.
+ */
+type CardSlot = { id: SheetCard; useCard: () => ReactNode };
+
+/** The cards of all areas. The list must stay the same while the app runs, since its hooks are called in a loop. */
+export const CardSlots = createContext<readonly CardSlot[]>([]);
 
 /** What matters most today: two cards, and the others behind a row that unfolds them. */
-export function TopCards({ slots }: Props) {
-  const cards = useSlotCards(slots);
+export function TopCards() {
+  const cards = useCards();
   const [all, setAll] = useState(false);
   const { top, folded, more } = sheetCards([...cards.keys()], useI18n());
   if (top.length === 0) return null;
@@ -32,7 +38,8 @@ export function TopCards({ slots }: Props) {
 }
 
 /** Returns the cards that have something to show. Of two with the same id the first one counts. */
-export function useSlotCards(slots: readonly CardSlot[]): Map<SheetCard, ReactNode> {
+function useCards(): Map<SheetCard, ReactNode> {
+  const slots = useContext(CardSlots);
   const cards = new Map<SheetCard, ReactNode>();
   for (const { id, useCard } of slots) {
     // biome-ignore lint/correctness/useHookAtTopLevel: the slots and their order never change

@@ -1,46 +1,26 @@
-import { type Href, router } from 'expo-router';
-import { createContext, type ReactNode } from 'react';
-import type { Settings } from '@/core/document/document';
 import { MASJID_HOME_KM } from '@/core/document/masjid-terms';
 import { prayersAt } from '@/core/document/updaters';
 import { placeLabel } from '@/core/home/calculation';
-import { masjidTimesDoor } from '@/core/home/deck';
-import type { SheetCard } from '@/core/home/deck-cards';
 import { homeMasjidView } from '@/core/home/masjid';
 import { effectiveMasjid } from '@/core/masjid/in-force';
 import { tryCalculate } from '@/core/prayer/day';
 import { distanceKm } from '@/core/prayer/geo';
-import { openPlace } from '@/src/state/openers';
-import { settings } from '@/src/state/settings';
+import { openMasjidTimes, openPlace } from '@/src/state/openers';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { PromptCard } from './PromptCard';
 
-/**
- * A card that an area may put on top of the deck. The hook runs at every render, may have state, and returns null for
- * no card.
- */
-export type CardSlot = { id: SheetCard; useCard: () => ReactNode };
-
-/** The cards of all areas. The list must stay the same while the app runs, since its hooks are called in a loop. */
-export const CardSlots = createContext<readonly CardSlot[]>([]);
-
-/** Opens the screen on which the followed masjid's times are set. */
-export function openMasjidTimes(settings: Settings) {
-  const door = masjidTimesDoor(settings);
-  if (door === '/masjid') openPlace(door);
-  else router.push(door as Href);
-}
-
+/** Asks for the iqamah times of a masjid without any. */
 function useNoIqamahCard() {
   const prompt = useView((now, settings, i18n) =>
     tryCalculate(() => homeMasjidView(prayersAt(now, settings), settings, i18n).prompt),
   );
   if (prompt?.kind !== 'noIqamah') return null;
   const { title, detail } = prompt;
-  return <PromptCard title={title} detail={detail} onPress={() => openMasjidTimes(settings.read())} />;
+  return <PromptCard title={title} detail={detail} onPress={openMasjidTimes} />;
 }
 
+/** Offers a masjid near by to users who are away from their own. */
 function useTravelCard() {
   const { t } = useI18n();
   const travel = useView((now, settings, i18n) => {
@@ -61,7 +41,8 @@ function useTravelCard() {
   );
 }
 
-export const HOME_CARDS: readonly CardSlot[] = [
+/** The home's own cards on top of its deck. */
+export const HOME_CARDS = [
   { id: 'noIqamah', useCard: useNoIqamahCard },
   { id: 'travel', useCard: useTravelCard },
-];
+] as const;
