@@ -3,22 +3,9 @@ import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { MASJID_NAME_MAX, MASJID_URL_MAX } from '@/core/document/masjid-terms';
-import {
-  emptyForm,
-  firstMissing,
-  formDraft,
-  formHasContent,
-  type MasjidAddFields,
-  sendsNote,
-  withoutMasjid,
-} from '@/core/masjid/add-form';
-import type { DirectoryMasjid } from '@/core/masjid/directory';
+import { formDraft, sendsNote, withoutMasjid } from '@/core/masjid/add-form';
 import { iqamahWarner } from '@/core/masjid/iqamah-warnings';
-import { showDialog } from '@/src/platform/dialog';
 import { Scene } from '@/src/stage/Scene';
-import { useLeaveGuard } from '@/src/state/leave-guard';
-import { openMasjidFromTop } from '@/src/state/openers';
-import { toast } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
@@ -29,17 +16,13 @@ import { useLayout } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { AboutFields } from './AboutFields';
-import { addMasjid, useMasjidActions } from './actions';
 import { IqamahRows } from './IqamahRows';
 import { JumuahRows } from './JumuahRows';
 import { PhotoField } from './PhotoField';
 import { FormPart, Note } from './parts';
-import { dropDraftPhoto } from './photo';
 import { submissionConfig } from './submissions';
+import { useAddForm } from './use-add-form';
 import { WhereFields } from './WhereFields';
-
-/** How long the message on the added masjid shows. */
-const MESSAGE_MS = 4000;
 
 /** Adds a masjid that the directory doesn't list. It is the user's from then on, and goes to review if they share it. */
 export function MasjidAddScreen() {
@@ -48,19 +31,12 @@ export function MasjidAddScreen() {
   const { name = '', focus } = useLocalSearchParams<{ name?: string; focus?: string }>();
   const { bottom } = useSafeAreaInsets();
   const { readingPad } = useLayout();
-  const { makeDefault } = useMasjidActions();
-  const [fields, setFields] = useState(() => emptyForm(name.slice(0, MASJID_NAME_MAX)));
-  const [missing, setMissing] = useState<'name' | 'where' | null>(null);
+  const { fields, missing, change, save, chooseKnown } = useAddForm(name);
   const shareTimes = useShareTypedTimes();
   const list = useRef<ScrollView>(null);
   const nameField = useRef<TextInput>(null);
-  const done = useRef(false);
   const { shared } = fields;
 
-  const change = (next: Partial<MasjidAddFields>) => {
-    setFields((now) => ({ ...now, ...next }));
-    if (next.where || (missing === 'name' && next.name)) setMissing(null);
-  };
   const warn = useView(
     (now, of, texts) => {
       const friday = { ...of.friday, sessions: formDraft(fields).jumuah };
@@ -73,51 +49,10 @@ export function MasjidAddScreen() {
     [fields, shareTimes],
   );
 
-  useLeaveGuard(
-    () => !done.current && formHasContent(fields),
-    async (leave) => {
-      const answer = await showDialog({
-        title: t('mtab.add.leave.title'),
-        message: t('mtab.add.leave.body'),
-        buttons: [
-          { answer: 'keep', label: t('mtab.add.leave.keep'), role: 'cancel' },
-          { answer: 'discard', label: t('mtab.add.leave.discard'), role: 'destructive' },
-        ],
-      });
-      if (answer !== 'discard') return;
-      done.current = true;
-      dropDraftPhoto();
-      leave();
-    },
-  );
-
-  const save = async () => {
-    const lacks = firstMissing(fields);
-    if (lacks) {
-      setMissing(lacks);
-      toast(t(lacks === 'name' ? 'masjidAdd.needName' : 'masjidAdd.needWhere'));
-      list.current?.scrollTo({ y: 0 });
-      if (lacks === 'name') nameField.current?.focus();
-      return;
-    }
-    const added = addMasjid(formDraft(fields), fields.photo !== null);
-    if (!added) return;
-    done.current = true;
-    openMasjidFromTop();
-    const sent = await added.sent;
-    toast(
-      t(!shared ? 'masjidAdd.done.private' : sent ? 'masjidAdd.done.sent' : 'masjidAdd.done.unsent'),
-      MESSAGE_MS,
-    );
-    const [read] = await Promise.all([added.read, new Promise((seen) => setTimeout(seen, MESSAGE_MS))]);
-    if (read) toast(t('masjidAdd.link.read'));
-  };
-  const known = (masjid: DirectoryMasjid) => {
-    if (!makeDefault(masjid)) return;
-    done.current = true;
-    dropDraftPhoto();
-    openMasjidFromTop();
-    toast(t('masjid.picked', { name: masjid.name }));
+  const trySave = () => {
+    const lacks = save();
+    if (lacks) list.current?.scrollTo({ y: 0 });
+    if (lacks === 'name') nameField.current?.focus();
   };
   /** Jumps to the part that the user came for, once it has its place. */
   const jumpTo = (part: string) => (y: number) => {
@@ -166,7 +101,12 @@ export function MasjidAddScreen() {
         </FormPart>
 
         <FormPart title={t('masjidAdd.where')} hint={t('masjidAdd.needed')}>
-          <WhereFields fields={fields} onChange={change} missing={missing === 'where'} onKnown={known} />
+          <WhereFields
+            fields={fields}
+            onChange={change}
+            missing={missing === 'where'}
+            onKnown={chooseKnown}
+          />
         </FormPart>
 
         <FormPart title={t('masjidAdd.link')} hint={t('masjidAdd.ifHasOne')}>
@@ -211,7 +151,7 @@ export function MasjidAddScreen() {
           <Button
             icon={shared ? 'send' : 'check'}
             label={t(shared ? 'masjidAdd.send' : 'masjidAdd.save')}
-            onPress={save}
+            onPress={trySave}
           />
         </View>
       </ScrollView>

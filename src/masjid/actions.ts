@@ -104,7 +104,7 @@ export function leaveMasjid(): (() => boolean) | null {
 }
 
 /** What comes of an added masjid: whether the service has it, and whether its link gave times. */
-type Added = { sent: Promise<boolean>; read: Promise<boolean> };
+export type Added = { sent: Promise<boolean>; read: Promise<boolean> };
 
 /** Saves a masjid that the user typed, as their own. */
 export function addMasjid(draft: MasjidAddDraft, photo: boolean): Added | null {
