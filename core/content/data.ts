@@ -1,6 +1,7 @@
-import type { EditableDocument } from '@/core/document/stored-document';
 import { contentList } from './list';
 import type { DataFileRef } from './terms';
+
+type Versions = Readonly<Record<string, string>>;
 
 /** Downloads data files into a folder, and reads them there. Each function may fail. */
 export type CatalogDataPorts = {
@@ -10,7 +11,7 @@ export type CatalogDataPorts = {
   remove(name: string): void;
   list(): string[];
   /** The digest of the version in use, for each text and table of the catalog. Tells which old file belongs to what. */
-  versions: EditableDocument<Readonly<Record<string, string>>>;
+  versions: { read(): Versions; update(change: () => Versions): boolean };
   log(event: string, detail: object): void;
 };
 
