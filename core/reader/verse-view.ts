@@ -56,7 +56,7 @@ export const readerLayers = (settings: Settings): string[] => [
 
 /** Null if there is no such surah. */
 export function readingView(
-  text: QuranText,
+  text: Pick<QuranText, 'has' | 'ayah'>,
   surah: number,
   settings: Settings,
   i18n: I18n,
@@ -105,7 +105,11 @@ export const surahLine = ({ meaning, number, revelation, ayahs }: SurahInfo, i18
   });
 
 /** Names the source of each text that is shown. */
-function creditLine(shown: (QuranLayer | undefined)[], text: QuranText, { t }: Pick<I18n, 't'>): string {
+function creditLine(
+  shown: (QuranLayer | undefined)[],
+  text: Pick<QuranText, 'has'>,
+  { t }: Pick<I18n, 't'>,
+): string {
   const sources = shown.filter((layer) => layer && (layer.kind === 'arabic' || text.has(layer.id)));
   return t('quran.credit', { layers: sources.map((layer) => layer?.source.name).join(' · ') });
 }

@@ -16,6 +16,7 @@ import { FailedLine, InfoRow, LeadText, NavRow, RowGroup } from '@/src/ui/rows';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { useOnChange } from '@/src/ui/use-on-change';
 
 type Folder = { id: string; title: string };
 
@@ -86,8 +87,7 @@ function ItemRow({ item, open }: { item: CarBrowseItem; open: (item: CarBrowseIt
 /** Loads the car's items for a folder or a search, which `question` names. Null until they are here. */
 function useCarItems(ask: (() => Promise<string>) | null, question: string, fail: (text: string) => void) {
   const [list, setList] = useState<{ of: string; items: CarBrowseItem[] } | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `ask` changes only with the question
-  useEffect(() => {
+  useOnChange([question], () => {
     let live = true;
     ask?.()
       .then((answer) => live && setList({ of: question, items: JSON.parse(answer) }))
@@ -95,7 +95,7 @@ function useCarItems(ask: (() => Promise<string>) | null, question: string, fail
     return () => {
       live = false;
     };
-  }, [question]);
+  });
   return ask && list?.of === question ? list.items : null;
 }
 

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { reciterPack } from '@/core/content/list';
@@ -15,6 +15,7 @@ import { usePageStyle } from '@/src/ui/layout';
 import { LeadText, RowGroup, SwitchRow } from '@/src/ui/rows';
 import { text } from '@/src/ui/text-styles';
 import { UserTextSize } from '@/src/ui/UserTextSize';
+import { useOnChange } from '@/src/ui/use-on-change';
 import { ModelRow } from './ModelRow';
 import { PagesRow } from './PagesRow';
 import { UnlistedVoiceRow } from './UnlistedVoiceRow';
@@ -100,10 +101,9 @@ function useFreeBytes() {
   const changes = voices.use(({ storeVersion }) => storeVersion);
   const { have } = useAllPages();
   const [free, setFree] = useState<number | null>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change may have changed the free space
-  useEffect(() => {
+  useOnChange([changes, have], () => {
     files.room().then(setFree, () => setFree(null));
-  }, [changes, have]);
+  });
   return free;
 }
 

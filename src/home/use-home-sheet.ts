@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useMemo, useRef, useState } from 'react';
 import type { GestureType } from 'react-native-gesture-handler';
 import type Animated from 'react-native-reanimated';
 import {
@@ -27,6 +27,7 @@ import {
 } from '@/core/home/deck-pull';
 import { stageTouchWay, TURN_DECIDE } from '@/core/stage/turn';
 import { useDrag } from '@/src/ui/use-drag';
+import { useOnChange } from '@/src/ui/use-on-change';
 
 export type HomeSheetHandle = {
   /** How far the deck stands above its closed place, in px. */
@@ -171,8 +172,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
     },
   );
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another place of the body is another layout, too
-  useEffect(() => {
+  useOnChange([range, bodyTop], () => {
     scheduleOnUI(() => {
       'worklet';
       stop();
@@ -182,7 +182,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       rest.value = 'closed';
     });
     updateRaised(false);
-  }, [range, bodyTop, lift, span, rest, isDragging, stop, updateRaised]);
+  });
 
   const actions = useMemo(() => {
     const isResting = () => {

@@ -32,16 +32,16 @@ export function MasjidScreen() {
   const [query, setQuery] = useState('');
   const [linking, setLinking] = useState(false);
   const field = useRef<TextInput>(null);
-  const lists = [useRef<ScrollView>(null), useRef<ScrollView>(null)] as const;
+  const firstPane = useRef<ScrollView>(null);
+  const secondPane = useRef<ScrollView>(null);
   const shade = useScrolled();
   const nearTop = useRef(0);
 
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: refs stay the same
     useCallback(() => {
       if (!takeMasjidFromTop()) return;
       setQuery('');
-      for (const list of lists) list.current?.scrollTo({ y: 0, animated: false });
+      for (const pane of [firstPane, secondPane]) pane.current?.scrollTo({ y: 0, animated: false });
     }, []),
   );
   useFocusEffect(openDirectory); // the tab stays mounted, and may have been without a network
@@ -49,7 +49,7 @@ export function MasjidScreen() {
 
   /** Scrolls so that the results show above the keyboard. */
   const showNear = () => {
-    if (!wide) lists[0].current?.scrollTo({ y: nearTop.current - top - 12 });
+    if (!wide) firstPane.current?.scrollTo({ y: nearTop.current - top - 12 });
   };
   const yours = (
     <YourMasjids origin={origin} onSearch={() => field.current?.focus()} onLink={() => setLinking(true)} />
@@ -71,12 +71,12 @@ export function MasjidScreen() {
           <Title />
           <View style={styles.panes}>
             <View style={styles.side}>
-              <Pane list={lists[0]} style={styles.pane}>
+              <Pane list={firstPane} style={styles.pane}>
                 {yours}
               </Pane>
             </View>
             <View style={styles.rest}>
-              <Pane list={lists[1]} style={styles.pane}>
+              <Pane list={secondPane} style={styles.pane}>
                 {near}
               </Pane>
             </View>
@@ -85,7 +85,7 @@ export function MasjidScreen() {
       ) : (
         <Pane
           testID="masjid.scroll"
-          list={lists[0]}
+          list={firstPane}
           onScroll={shade.onScroll}
           style={{ paddingTop: top + 8, paddingHorizontal: pad }}
         >

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { log } from '@/core/document/log';
 import type { I18n } from '@/core/text/i18n';
+import { useOnChange } from '@/src/ui/use-on-change';
 
 const RETRY_MS = 60_000;
 
@@ -9,13 +10,11 @@ const RETRY_MS = 60_000;
  */
 export function useSync(event: string, key: string | null, i18n: I18n, job: () => Promise<unknown>) {
   const [failures, setFailures] = useState(0);
-  const run = useEffectEvent(job);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the texts and failures only tell when to run again
-  useEffect(() => {
+  useOnChange([event, key, i18n, failures], () => {
     if (key === null) return;
     let retry: ReturnType<typeof setTimeout> | undefined;
     let over = false;
-    run().catch((error) => {
+    job().catch((error) => {
       log(event, error);
       if (!over) retry = setTimeout(() => setFailures((count) => count + 1), RETRY_MS);
     });
@@ -23,5 +22,5 @@ export function useSync(event: string, key: string | null, i18n: I18n, job: () =
       over = true;
       clearTimeout(retry);
     };
-  }, [event, key, i18n, failures]);
+  });
 }

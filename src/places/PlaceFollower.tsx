@@ -10,6 +10,7 @@ import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
+import { useOnChange } from '@/src/ui/use-on-change';
 import { openCities } from './cities';
 import { fenceAround, stopFence } from './closed-task';
 import { followsClosed } from './follow-closed';
@@ -112,12 +113,11 @@ function usePlaceZone() {
     log('place-zone-filled', { zone: found, saved });
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another place has to be looked up anew
-  useEffect(() => {
+  useOnChange([setupComplete, missing, followLocation, lat, lng], () => {
     if (!setupComplete || !missing) return;
     const timer = setTimeout(() => fill().catch((error) => log('place-zone-failed', error)), START_DELAY_MS);
     return () => clearTimeout(timer);
-  }, [setupComplete, missing, followLocation, lat, lng]);
+  });
 }
 
 function useStillHereEnds() {

@@ -3,15 +3,16 @@ import { useCallback, useState } from 'react';
 import { type CompassReading, compassOnGrant } from '@/core/places/compass';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { compass } from '@/src/platform/compass';
+import type { Compass } from '@/src/platform/compass.types';
 import { followCompass } from './follow-compass';
 
 /** The compass while the screen is in focus, and a function that asks for permission to read it. */
 export function useCompass(): [CompassReading, allow: () => void] {
   const [reading, setReading] = useState<CompassReading>({ state: 'starting' });
-  const [run, setRun] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another run starts the compass anew
-  useFocusEffect(useCallback(() => followCompass(compass, setReading), [run]));
-  const restart = () => setRun((count) => count + 1);
+  const [sensor, setSensor] = useState<Compass>(compass);
+  useFocusEffect(useCallback(() => followCompass(sensor, setReading), [sensor]));
+  /** Another object of the same sensor runs the effect again. */
+  const restart = () => setSensor({ ...compass });
 
   // The user may have allowed it in the phone's settings meanwhile.
   useOnAppReturn(() => reading.state === 'permission' && restart());

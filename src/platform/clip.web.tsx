@@ -4,10 +4,9 @@ import type { Clip as Type } from './clip.types';
 // Not the library's own view, which throws an uncaught error when it is stopped early.
 export const Clip = (({ uri, onBegin, onEnd, onError }) => {
   const video = useRef<HTMLVideoElement>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each video starts once
   useEffect(() => {
     video.current?.play().catch((error) => onError(String(error)));
-  }, [uri]);
+  }, [onError]);
   return (
     <video
       ref={video}

@@ -6,9 +6,8 @@ import type { UseFamilies } from './fonts.types';
 export const useFontFamilies: UseFamilies = (first, later) => {
   const [loaded, error] = useFonts(first);
   const ready = loaded || error !== null;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the families never change
   useEffect(() => {
     if (ready) loadAsync(later).catch((reason) => log('font-not-loaded', reason));
-  }, [ready]);
+  }, [ready, later]);
   return ready;
 };

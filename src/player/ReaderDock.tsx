@@ -25,6 +25,7 @@ import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { useOnChange } from '@/src/ui/use-on-change';
 import { DockButton, PillButton, PlayButton, RepeatButton, RetryButton, SpeedButton } from './dock/Buttons';
 import { DockPanel, setDockForm, useDockForm } from './dock/Panel';
 import { ProgressLine, ScrubBar } from './dock/ScrubBar';
@@ -274,8 +275,7 @@ function useMissingTranslationToast() {
     voice: isActive(player) && quran.translationMissing(player.surah),
   }));
   const words = voice ? t('quran.translationMissing.phone.settings', { voice }) : '';
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each surah has a translation of its own
-  useEffect(() => toast(words, LONG_TOAST_MS), [surah, words]);
+  useOnChange([surah, words], () => toast(words, LONG_TOAST_MS));
 }
 
 const styles = StyleSheet.create({

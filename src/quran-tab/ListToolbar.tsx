@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useRef } from 'react';
+import { type Ref, useRef } from 'react';
 import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { withQuran } from '@/core/document/document';
 import { QURAN_SEGS, type QuranSeg } from '@/core/document/terms';
@@ -16,6 +16,7 @@ import { StickyHeader } from '@/src/ui/StickyHeader';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color, tabular } from '@/src/ui/theme';
+import { useOnChange } from '@/src/ui/use-on-change';
 import { tabStyles } from './styles';
 
 type Props = {
@@ -119,10 +120,10 @@ function JumpChips({
   const row = useRef<ScrollView>(null);
   const { width } = useLayout();
   const at = spanOf(activeNumber);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a row with room for all chips loses its place
-  useEffect(() => {
+  // A row with room for all chips loses its place.
+  useOnChange([at, width], () => {
     row.current?.scrollTo({ x: Math.max(0, (at - 1) * CHIP_STEP) });
-  }, [at, width]);
+  });
   return (
     <ScrollView
       ref={row}

@@ -1,5 +1,5 @@
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useDeferredValue, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import type { GestureType } from 'react-native-gesture-handler';
 import { withQuran } from '@/core/document/document';
@@ -23,6 +23,7 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { withShade } from '@/src/ui/StatusShade';
+import { useOnChange } from '@/src/ui/use-on-change';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { useTimer } from '@/src/ui/use-timer';
 import { ContinueReadingCard } from './ContinueReadingCard';
@@ -77,8 +78,8 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const blurTimer = useTimer();
   const blurSearch = useCallback(() => field.current?.blur(), []);
   useFocusEffect(useCallback(() => blurSearch, [blurSearch]));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: turning to another side, or turning the phone, ends typing
-  useEffect(blurSearch, [active, layout.width]);
+  // Turning to another side, or turning the phone, ends typing.
+  useOnChange([active, layout.width], blurSearch);
 
   const list = useRef<ScrollView>(null);
   const offset = useRef(0);
@@ -127,10 +128,10 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
     setSegmentTaps((taps) => taps + 1);
     settings.update((now) => (now.quran.seg === next ? now : withQuran(now, { seg: next })));
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each tap scrolls the toolbar to the top
-  useEffect(() => {
+  // Each tap scrolls the toolbar to the top.
+  useOnChange([segmentTaps], () => {
     if (segmentTaps > 0) scrollTo(listTop);
-  }, [segmentTaps]);
+  });
 
   const handlers: LineHandlers = useStableCallbacks({
     openSurah: ({ number }) => {

@@ -1,5 +1,5 @@
 import { useFocusEffect, useIsFocused } from 'expo-router';
-import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import type { ReadingPlace } from '@/core/document/reading';
 import { paramsFor, type ReaderParams } from '@/core/reader/params';
 import { listDetail } from '@/core/shell/layout';
@@ -8,6 +8,7 @@ import { openReader } from '@/src/state/openers';
 import { paneList } from '@/src/state/pane-list';
 import type { ReaderPaneOpener } from '@/src/state/reader-pane';
 import { settings } from '@/src/state/settings';
+import { useOnChange } from '@/src/ui/use-on-change';
 
 type SplitView = {
   /** The widths of the tab's own column and of the reader. */
@@ -42,7 +43,7 @@ export function useSplitView(
 
   // Opens only while the tab is focused, and stays open while another screen covers it.
   const shouldOpen = widths !== null && isReading && (isOpen || focused);
-  const openOrClose = useEffectEvent(() => {
+  useOnChange([shouldOpen], () => {
     if (shouldOpen === isOpen) return;
     setIsOpen(shouldOpen);
     if (shouldOpen) return showInPane(resumeParams(resume));
@@ -51,12 +52,10 @@ export function useSplitView(
     // When the tablet is turned upright, the user reads on in the full reader.
     if (place && !widths && focused && isReading) openReader(place);
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the pane comes or goes
-  useEffect(openOrClose, [shouldOpen]);
 
   // Follows reading that went on elsewhere. The pane's own progress arrives here too, and the reader ignores it.
   const seen = useRef({ visits, reading, resume });
-  const catchUp = useEffectEvent(() => {
+  useOnChange([visits, reading, resume, isOpen], () => {
     const before = seen.current;
     seen.current = { visits, reading, resume };
     if (!isOpen || before.visits === 0) return;
@@ -64,8 +63,6 @@ export function useSplitView(
       showInPane({ ...resumeParams(resume), keep: '1' });
     else if (resume !== before.resume && focused) showInPane({ ...resumeParams(resume), keep: 'late' });
   });
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when one of them changes
-  useEffect(catchUp, [visits, reading, resume, isOpen]);
 
   const list = isOpen && focused && widths ? widths.list : null;
   useEffect(() => {

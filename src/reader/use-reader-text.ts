@@ -5,6 +5,7 @@ import { readerLayers } from '@/core/reader/verse-view';
 import { useQuranFonts } from '@/src/quran/fonts';
 import { isBundled, quranText, useLayers } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
+import { useStableValue } from '@/src/ui/use-stable-value';
 
 export type ReaderText = ReturnType<typeof useReaderText>;
 
@@ -23,8 +24,8 @@ export function useReaderText() {
     choices,
     /** True from the first time on: the old text stays on the screen while another one loads. */
     isReady,
-    /** Changes when a text has loaded. */
-    version: `${bundled} ${downloaded}`,
+    /** Reads the loaded texts. Another object once one more has loaded. */
+    texts: useStableValue({ has: quranText.has, ayah: quranText.ayah }, [bundled, downloaded]),
     hasTajweed: choices.quran.tajweed && quranText.has(TAJWEED_LAYER.id),
   };
 }

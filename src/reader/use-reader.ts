@@ -10,6 +10,7 @@ import { backgroundTimers } from '@/src/platform/background-timers';
 import { playHaptic } from '@/src/platform/haptics';
 import { quran } from '@/src/player/quran';
 import { settings } from '@/src/state/settings';
+import { useOnChange } from '@/src/ui/use-on-change';
 
 /**
  * Connects a reader to the Quran tab, where it is beside the list. `seq` rises whenever the tab opens another place.
@@ -84,11 +85,10 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderNavig
   const { place, visit: isVisit } = state;
   const onSurah = pane?.onSurah;
   useEffect(() => onSurah?.(place.surah), [onSurah, place.surah]);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the reader has moved
-  useEffect(() => {
+  useOnChange([navigator, pane, place, isVisit], () => {
     const change = pane ? null : navigator.routeUpdate();
     if (change) router.setParams(change);
-  }, [navigator, pane, place, isVisit]);
+  });
   if (pane) pane.here.current = navigator.wholeAsk;
   return [navigator, state];
 }

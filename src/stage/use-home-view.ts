@@ -5,8 +5,7 @@ import type { StageModel } from './use-stage';
 
 /** Selects a part of what the home says at this minute. The component re-renders only when that part changes. */
 export const useHomeView = <Part>({ viewAt }: StageModel, read: (view: HomeView) => Part): Part =>
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `read` depends on the view alone
-  useView((now) => read(viewAt(now).view), [viewAt]);
+  useView((now) => read(viewAt(now).view), [viewAt, read]);
 
 /** The countdown alone changes every minute. */
 export type HeroWithoutCountdown = Omit<HomeHero, 'line'>;

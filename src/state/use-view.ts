@@ -4,6 +4,7 @@ import type { I18n } from '@/core/text/i18n';
 import { ClockContext } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { reuseUnchanged } from '@/src/ui/reuse-unchanged';
+import { useStableValue } from '@/src/ui/use-stable-value';
 import { settings } from './settings';
 
 /**
@@ -18,19 +19,19 @@ export function useView<View>(
   if (!clock) throw new Error('useView outside of the clock');
   const i18n = useI18n();
   const last = useRef<View>(undefined);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the caller names what it reads
+  const work = useStableValue(make, inputs);
   const view = useMemo(() => {
     let at: Date | undefined;
     let of: Settings | undefined;
     return () => {
       const now = clock.now();
       const chosen = settings.read();
-      if (now !== at || chosen !== of) last.current = reuseUnchanged(last.current, make(now, chosen, i18n));
+      if (now !== at || chosen !== of) last.current = reuseUnchanged(last.current, work(now, chosen, i18n));
       at = now;
       of = chosen;
       return last.current as View;
     };
-  }, [clock, i18n, ...inputs]);
+  }, [clock, i18n, work]);
   const subscribe = useMemo(
     () => (notify: () => void) => {
       const stops = [clock.subscribe(notify), settings.subscribe(notify)];

@@ -1,5 +1,5 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { parsePairingParams, parsePairingUri, type TvPairing } from '@/core/tv/pairing';
 import { CodeCamera } from '@/src/platform/code-camera';
 import { useI18n } from '@/src/ui/i18n';
@@ -11,9 +11,7 @@ import { TvPairConfirm } from './TvPairConfirm';
 export function PairLink() {
   const { t } = useI18n();
   const params = useLocalSearchParams<Record<string, string>>();
-  // Another TV's link may be opened while this one is still on screen.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the rest of a link changes with these two
-  const pairing = useMemo(() => parsePairingParams(params, new Date()), [params.tv, params.k]);
+  const pairing = parsePairingParams(params, new Date());
   const goBack = () => (router.canGoBack() ? router.back() : router.replace('/tvs'));
   return (
     <RowsPage title={t('tvs.pair')} testID="pair">

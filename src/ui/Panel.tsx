@@ -6,9 +6,8 @@ import { color } from './theme';
 /** A panel of rows with a thin line between them. */
 export const Panel = ({ children }: PropsWithChildren) => (
   <Glass strip style={styles.panel}>
-    {Children.toArray(children).map((row, index) => (
-      // biome-ignore lint/suspicious/noArrayIndexKey: the key only matters for the line
-      <View key={index}>
+    {Children.map(Children.toArray(children), (row, index) => (
+      <View>
         {index > 0 && <View style={styles.rule} />}
         {row}
       </View>

@@ -6,6 +6,7 @@ import { EDGE_FADE } from '@/src/platform/fade-length';
 import { fadingEdgeProps } from '@/src/platform/fading-edges';
 import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { SWITCH_REACH } from './controls/Switch';
+import { useOnChange } from './use-on-change';
 
 type Hold = {
   /** Keeps the end of the body in view, while the user types into a field there. */
@@ -41,11 +42,10 @@ export function SheetBody({ pan, offset, page, below, children }: Props) {
     };
     return { holdEnd: { holdEnd }, keepEnd };
   }, []);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: resets what the previous content left
-  useEffect(() => {
+  useOnChange([page], () => {
     offset.value = 0;
     list.current?.scrollTo({ y: 0, animated: false });
-  }, [offset, page]);
+  });
   useEffect(() => {
     const shown = Keyboard.addListener('keyboardDidShow', keepEnd);
     return () => shown.remove();

@@ -18,16 +18,15 @@ type Props = {
   testID?: string;
 };
 
-/** Says what was done, and offers to undo it for a few seconds. */
+/** Says what was done, and offers to undo it for a few seconds. Give each offer its own `key`, and so its own time. */
 export function UndoLine({ text: done, onUndo, onGone, ms, actionLabel, style, testID }: Props) {
   const i18n = useI18n();
   const label = actionLabel ?? i18n.t('undo.action');
   const gone = useEffectEvent(onGone);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a new text restarts the time
   useEffect(() => {
     const timer = setTimeout(() => gone(), ms);
     return () => clearTimeout(timer);
-  }, [done, ms]);
+  }, [ms]);
 
   const undo = () => {
     onUndo();

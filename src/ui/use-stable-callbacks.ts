@@ -1,7 +1,6 @@
 import { useLayoutEffect, useMemo, useRef } from 'react';
 
-// biome-ignore lint/suspicious/noExplicitAny: any function, with its own arguments
-type Callbacks = Record<string, ((...args: any[]) => void) | undefined>;
+type Callbacks = Record<string, ((...args: never[]) => void) | undefined>;
 
 /**
  * Returns functions that never change their identity, and call the latest callbacks. So passing them to `memo`
@@ -16,7 +15,7 @@ export function useStableCallbacks<Given extends Callbacks>(callbacks: Given): R
   return useMemo(
     () =>
       Object.fromEntries(
-        names.split(',').map((name) => [name, (...args: unknown[]) => latest.current[name]?.(...args)]),
+        names.split(',').map((name) => [name, (...args: never[]) => latest.current[name]?.(...args)]),
       ) as Required<Given>,
     [names],
   );

@@ -145,10 +145,9 @@ export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd,
 
 function usePartRows(list: FoundPlaylist): PartRow[] {
   const i18n = useI18n();
-  const files = voices.use(({ storeVersion }) => storeVersion);
-  const pack = quran.use(({ pack }) => pack);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what is on the phone changes with the files and the voice
-  return useMemo(() => partRows(list, quran.hasAudio, i18n), [list, i18n, files, pack]);
+  quran.use(({ pack }) => pack); // another voice may have other surahs on the phone
+  const heard = voices.use(() => list.items.map(({ surah }) => surah).filter(quran.hasAudio));
+  return useMemo(() => partRows(list, (surah) => heard.includes(surah), i18n), [list, heard, i18n]);
 }
 
 type PartHandlers = {

@@ -30,7 +30,7 @@ const MAX_COLUMN_WIDTH = 860;
 export function SurahVerses({ reader, state, text, inPane }: Props) {
   const { place, cursor, visit, followState } = state;
   const { surah } = place;
-  const { choices, version } = text;
+  const { choices, texts } = text;
   const i18n = useI18n();
   const { top, bottom } = useSafeAreaInsets();
   const { column } = useSides();
@@ -39,8 +39,7 @@ export function SurahVerses({ reader, state, text, inPane }: Props) {
   const reducedMotion = useReducedMotion();
   const heard = useHeard(surah);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `version` tells that a text has loaded
-  const view = useMemo(() => readingView(quranText, surah, choices, i18n), [version, surah, choices, i18n]);
+  const view = useMemo(() => readingView(texts, surah, choices, i18n), [texts, surah, choices, i18n]);
   const peek = useMemo(() => meaningsOf(surah, choices), [surah, choices]);
   const handlers = useMemo(() => handlersOf(reader, i18n), [reader, i18n]);
   if (!view) return null;

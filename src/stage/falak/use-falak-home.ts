@@ -8,6 +8,7 @@ import { playHaptic } from '@/src/platform/haptics';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
+import { useStableValue } from '@/src/ui/use-stable-value';
 import { StageActive } from '../world-frame';
 import type { WorldProviderProps } from '../worlds';
 import { useClipDownloads } from './dive-clips';
@@ -128,6 +129,5 @@ export type FalakHomeState = ReturnType<typeof useFalakHome>['shown'];
 
 /** Returns the same record until one of its fields changes, so that components that read it don't re-render. */
 function useUnchanged<Fields extends object>(record: Fields): Fields {
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the record is made of its fields alone
-  return useMemo(() => record, Object.values(record));
+  return useStableValue(record, Object.values(record));
 }
