@@ -1,9 +1,10 @@
-import { type PropsWithChildren, useEffect, useMemo, useState } from 'react';
+import { type PropsWithChildren, useEffect, useState } from 'react';
 import type { I18n } from '@/core/text/i18n';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { ClockContext, makeClock, useNow } from '@/src/ui/clock';
 import { DisplayContext } from '@/src/ui/display';
 import { I18nContext } from '@/src/ui/i18n';
+import { useStableValue } from '@/src/ui/use-stable-value';
 import { useMinuteClock } from './minute-clock';
 import { usePermissionsSync } from './permissions';
 import { phoneZone, readPhoneHour12 } from './phone-clock';
@@ -36,6 +37,5 @@ function usePhoneTexts(): I18n {
   const [hour12, setHour12] = useState(readPhoneHour12);
   useOnAppReturn(() => setHour12(readPhoneHour12()));
   const zone = useNow((now) => phoneZone(now));
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the formatter reads the zone by itself
-  return useMemo(phoneTexts, [hour12, zone]);
+  return useStableValue(phoneTexts(), [hour12, zone]);
 }
