@@ -101,7 +101,7 @@ const plain = (word) =>
     .replace(/ة/, 'ت')
     // The waw or yeh below a small alef is silent.
     .replace(/[وى]?\u0670/g, 'ا')
-    // Without a sign of their own, yeh and waw make a kasra or damma long.
+    // With a sign, a yeh is a consonant. Without one, yeh and waw make a kasra or damma long; any other ى is an alef.
     .replace(/[ىۦ](?=\p{M})/gu, 'ي')
     .replace(/(?<=\u0650)[ىي](?![\u064b-\u0652])/g, 'ۦ')
     .replace(/(?<=\u064f)و(?![\u064b-\u0652])/g, 'ۥ')
