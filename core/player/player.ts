@@ -19,6 +19,18 @@ import { type PlayerPack, SurahPlayer, type SurahPlayerPorts } from './surah-pla
 import { SingleTimer } from './timers';
 import type { TimedPack } from './translation-player';
 
+/** What has happened, told with the state that it led to. */
+export type PlayerEvent =
+  /** Another surah is open. `before` is the one that was. */
+  | { kind: 'surah-changed'; before: number }
+  /** Another ayah is recited, or the same one again after a pause. */
+  | { kind: 'ayah-recited' }
+  | { kind: 'repeat-finished' }
+  /** Ended, because what comes next has no file. */
+  | { kind: 'next-missing'; part: Portion }
+  /** The surah's file can't be played. */
+  | { kind: 'failed'; wasPaused: boolean };
+
 /** Where to go on after a silence: an ayah, or the next surah. */
 type Target = number | 'next';
 
@@ -48,12 +60,13 @@ export class QuranPlayer {
   constructor(
     private readonly ports: SurahPlayerPorts & { sleep: SleepTimer },
     private readonly pack: PlayerPack,
-    private readonly notify: (state: PlayerState) => void,
+    private readonly notify: (state: PlayerState, event: PlayerEvent | null) => void,
   ) {
     this.gapTimer = new SingleTimer(ports.timers);
     this.sound = new SurahPlayer(ports, pack, {
       rate: () => this.options.rate,
       onChange: (change) => this.publish(change),
+      onError: (reason) => this.fail(reason),
       onPosition: (position) => this.publishPosition(position),
       onOutsideJump: () => this.cancelPlans(),
       onAyahEnd: (ayah) => this.endAyah(ayah),
@@ -153,7 +166,7 @@ export class QuranPlayer {
     const after = this.after(ayah);
     if (after.repeatFinished) {
       this.turnRepeatOff();
-      this.publish({ reps: 0, notice: { kind: 'repeat-finished', items: [] } });
+      this.publish({ reps: 0, notice: { kind: 'repeat-finished', items: [] } }, { kind: 'repeat-finished' });
     }
     switch (after.action) {
       case 'go on':
@@ -234,14 +247,25 @@ export class QuranPlayer {
     this.publish({ status: 'ended', gap: false, word: 0, queue: null, notice });
   }
 
-  /** Ends here. The notice asks for the file that is missing. */
+  /** Ends here, until the missing file has come. */
   private waitForFile(part: Portion) {
     log('quran-next-missing', { surah: part.surah });
     this.sound.suspend();
     const notice = { kind: 'next-missing', items: [part] } as const;
     const positionMs = this.sound.position() ?? this.state.positionMs;
     const queue = this.queue?.info ?? null;
-    this.publish({ status: 'ended', positionMs, gap: false, word: 0, queue, notice });
+    this.publish(
+      { status: 'ended', positionMs, gap: false, word: 0, queue, notice },
+      { kind: 'next-missing', part },
+    );
+  }
+
+  private fail(reason: string) {
+    const { status } = this.state;
+    this.publish(
+      { status: 'error', reason },
+      status === 'error' ? null : { kind: 'failed', wasPaused: status === 'paused' },
+    );
   }
 
   // Silences and jumps
@@ -398,13 +422,18 @@ export class QuranPlayer {
     if (hasMoved || Math.abs(position.positionMs - positionMs) >= DRIFT_MS) this.publish(position);
   }
 
-  private replace(state: Partial<PlayerState>) {
+  private replace(state: Partial<PlayerState> & Pick<PlayerState, 'surah'>) {
+    const before = this.state.surah;
     this.state = { ...IDLE_PLAYER_STATE, voice: this.pack.meta.kind };
-    this.publish(state);
+    this.publish(state, state.surah === before ? null : { kind: 'surah-changed', before });
   }
 
-  private publish(change: Partial<PlayerState>) {
-    this.state = { ...this.state, ...change, sleep: this.ports.sleep.chosen };
-    this.notify(this.state);
+  private publish(change: Partial<PlayerState>, event: PlayerEvent | null = null) {
+    const before = this.state;
+    this.state = { ...before, ...change, sleep: this.ports.sleep.chosen };
+    this.notify(this.state, event ?? (beginsAyah(before, this.state) ? { kind: 'ayah-recited' } : null));
   }
 }
+
+const beginsAyah = (before: PlayerState, { status, prelude, ayah }: PlayerState) =>
+  status === 'playing' && !prelude && ayah > 0 && (ayah !== before.ayah || status !== before.status);

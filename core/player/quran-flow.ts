@@ -3,12 +3,12 @@ import { isRunning, type PackDownloads, type PackProgress } from '@/core/content
 import { type PackFiles, packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
+import type { Portion } from '@/core/quran/units';
 import {
   isActive,
   type NextWait,
   type PendingPlay,
   type PlayerState,
-  type PlayerStatus,
   type PlayRequest,
   type WaitReason,
 } from './state';
@@ -51,11 +51,9 @@ export class QuranFlow {
   private readonly streams = new Map<number, string>();
   /** Whether the last surah was opened as a stream. Its file may be on the phone by now. */
   private lastWasStream = false;
-  private lastStatus: PlayerStatus = 'idle';
   /** The surah that streams as the continuation of the one before, or 0. */
   private followingStream = 0;
   private fetchedAhead = '';
-  private seenNotice: PlayerState['notice'] = null;
   private readonly checking = new WeakSet<object>();
 
   constructor(private readonly ports: QuranFlowPorts) {}
@@ -136,26 +134,24 @@ export class QuranFlow {
     this.streams.clear();
   }
 
-  playerMoved(state: PlayerState, continueNext: boolean) {
+  /** Call this while a surah plays, at each change. Downloads the one that comes next. */
+  lookAhead(surah: number, continueNext: boolean) {
     const { downloads } = this.ports;
     const pack = this.ports.pack();
-    const ahead = this.missingNextSurah(state, continueNext);
+    const ahead = this.missingNextSurah(surah, continueNext);
     const key = `${pack.id}:${ahead}`;
     if (ahead && key !== this.fetchedAhead) {
       this.fetchedAhead = key;
       log('quran-fetch-ahead', { pack: pack.id, surah: ahead });
       downloads.add(pack, [ahead], true);
     }
-    if (this.next && isActive(state)) this.setWaiting({ next: null });
-    const { lastStatus } = this;
-    this.lastStatus = state.status;
-    if (state.status === 'error' && lastStatus !== 'error')
-      this.handlePlayerError(state, lastStatus === 'paused');
-    const { notice } = state;
-    if (notice?.kind !== 'next-missing' || state.status !== 'ended' || notice === this.seenNotice) return;
-    this.seenNotice = notice;
-    const { surah, from: ayah } = notice.items[0];
-    void this.playNext({ surah, ayah, queue: this.ports.currentRequest().queue, from: state.surah });
+    this.setWaiting({ next: null }); // something else plays instead
+  }
+
+  /** Call this when the player has ended, because the next part has no file. */
+  playMissing({ surah, from: ayah }: Portion) {
+    const { ports } = this;
+    void this.playNext({ surah, ayah, queue: ports.currentRequest().queue, from: ports.player().surah });
   }
 
   /** Call this whenever a download has progressed or stopped. */
@@ -174,8 +170,7 @@ export class QuranFlow {
   }
 
   /** The next surah that has to be downloaded, or 0. */
-  private missingNextSurah({ status, surah }: PlayerState, continueNext: boolean): number {
-    if (!isActive({ status })) return 0;
+  private missingNextSurah(surah: number, continueNext: boolean): number {
     const { queue } = this.ports.currentRequest();
     if (queue) return queue.items.slice(queue.index + 1).find(this.isMissing)?.surah ?? 0;
     return continueNext && surah < 114 && !this.ports.has(surah + 1) ? surah + 1 : 0;
@@ -253,8 +248,10 @@ export class QuranFlow {
     return status === 'error' && failed === packFileName(pack, surah);
   }
 
-  private handlePlayerError(player: PlayerState, wasPaused: boolean) {
+  /** Call this when the player can't play its surah. Streams or downloads it anew. */
+  playerFailed(wasPaused: boolean) {
     const { ports } = this;
+    const player = ports.player();
     if (this.pending) return; // the user has asked for something else meanwhile
     if (wasPaused) {
       // Waits for the user: it must not play by itself once it is downloaded.

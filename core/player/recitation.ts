@@ -8,7 +8,7 @@ import type { VoiceMode } from '@/core/document/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import type { Portion } from '@/core/quran/units';
 import { wantsSound } from './focus-keeper';
-import { QuranPlayer } from './player';
+import { type PlayerEvent, QuranPlayer } from './player';
 import { findPlaylist, playlistPartAt, playlistVoice } from './playlists';
 import type { MediaPlayerPort, TimersPort } from './ports';
 import { QuranFlow, type QuranFlowPorts } from './quran-flow';
@@ -72,7 +72,6 @@ export class Recitation {
   private translationFirst = '';
   /** The repeat in the settings when last read. When it changes there, it replaces the one chosen in the player. */
   private storedRepeat: string;
-  private seenNotice: PlayerState['notice'] = null;
   /** Whether this play leaves the user's saved place alone, as the ayah of the day does. */
   private apart = false;
 
@@ -276,26 +275,35 @@ export class Recitation {
     if (isDownloading) downloads.add(translation, [player.surah]);
   }
 
-  private playerMoved(player: PlayerState) {
-    const before = this.current.player;
+  private playerMoved(player: PlayerState, event: PlayerEvent | null) {
     this.notify({ player });
     if (player.status === 'idle') this.apart = false;
-    const { repeat } = this.current;
-    // Another surah may still play while the one with the range is being downloaded.
-    const hasLeftRange =
-      before.surah === repeat.range?.surah && isActive(player) && player.surah !== before.surah;
-    const repeatFinished = player.notice?.kind === 'repeat-finished' && player.notice !== this.seenNotice;
-    this.seenNotice = player.notice;
-    if (repeatFinished || (hasLeftRange && repeat.what === 'range'))
-      this.notify({ repeat: { ...repeat, ...REPEAT_OFF } });
-    if (player.surah !== before.surah || player.ayah !== before.ayah || player.status !== before.status)
-      this.savePlace(player);
-    if (player.surah !== before.surah) this.fetchTranslation();
-    if (this.player) this.flow.playerMoved(player, this.settings.player.continueNext);
+    if (!this.player) return;
+    if (event) this.handle(event, player);
+    if (isActive(player)) this.flow.lookAhead(player.surah, this.settings.player.continueNext);
   }
 
-  private savePlace({ status, prelude, surah, ayah, queue }: PlayerState) {
-    if (this.apart || status !== 'playing' || prelude || surah < 1 || ayah < 1) return;
+  private handle(event: PlayerEvent, player: PlayerState) {
+    const { repeat } = this.current;
+    switch (event.kind) {
+      case 'surah-changed':
+        // Another surah may still play while the one with the range is being downloaded.
+        if (repeat.what === 'range' && repeat.range?.surah === event.before && isActive(player))
+          this.notify({ repeat: { ...repeat, ...REPEAT_OFF } });
+        return this.fetchTranslation();
+      case 'ayah-recited':
+        return this.savePlace(player);
+      case 'repeat-finished':
+        return this.notify({ repeat: { ...repeat, ...REPEAT_OFF } });
+      case 'next-missing':
+        return this.flow.playMissing(event.part);
+      case 'failed':
+        return this.flow.playerFailed(event.wasPaused);
+    }
+  }
+
+  private savePlace({ surah, ayah, queue }: PlayerState) {
+    if (this.apart) return;
     const playlist = queue?.id ?? null;
     this.ports.settings.update((now) => {
       const { heard } = now.quran;
@@ -343,7 +351,7 @@ export class Recitation {
     if (player) {
       player.release();
       // "idle" would tell the reader's screen that nothing follows.
-      this.playerMoved({ ...player.state, status: request ? 'ended' : 'idle' });
+      this.playerMoved({ ...player.state, status: request ? 'ended' : 'idle' }, null);
     }
     this.notify({ pack: pack.id, voice });
     if (request) this.start(request, apart);
@@ -370,7 +378,7 @@ export class Recitation {
         files: this.flow.playerFiles(ports.files(pack)),
         ...(pack !== reciter && { preludes: ports.files(reciter) }),
       },
-      (state) => this.player === player && this.playerMoved(state),
+      (state, event) => this.player === player && this.playerMoved(state, event),
     );
     this.player = player;
     if (translation) void this.addTranslation(player, translation);

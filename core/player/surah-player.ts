@@ -20,6 +20,7 @@ export type SurahPlayerPorts = { voice: MediaPlayerPort; translation: MediaPlaye
 type SurahHandlers = {
   rate(): number;
   onChange(change: Partial<PlayerState>): void;
+  onError(reason: string): void;
   onPosition(position: Pick<PlayerState, 'ayah' | 'word' | 'positionMs'>): void;
   /** The lock screen moved the sound to another ayah, without asking the app. */
   onOutsideJump(): void;
@@ -112,7 +113,7 @@ export class SurahPlayer {
       onError: (reason) => {
         this.ticker.stop();
         log('quran-error', { surah, reason });
-        handlers.onChange({ status: 'error', reason });
+        handlers.onError(reason);
       },
     });
     voice.setRate(handlers.rate());

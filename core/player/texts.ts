@@ -19,7 +19,7 @@ export function partLabel(part: PlaylistPart, { t, number }: I18n): string {
 export const playlistSize = (parts: readonly PlaylistPart[], { t, count }: I18n) =>
   t('player.listen.size', { parts: count('part', parts.length), ayahs: count('ayah', playlistAyahs(parts)) });
 
-/** The text of a notice. Empty for notices that only the player itself uses. */
+/** The text of a notice. Empty if the player's state already says it. */
 export function noticeText({ kind, items }: PlayerNotice, i18n: I18n): string {
   const parts = items.map((part) => partLabel(part, i18n)).join(', ');
   switch (kind) {
