@@ -87,7 +87,8 @@ export class QuranPlayer {
     this.options = { ...before, ...change };
     const { rate, repeat, range } = this.options;
     if (rate !== before.rate && isActive(this.state)) this.sound.setRate(rate);
-    if (repeat !== before.repeat || (range && range !== before.range)) this.publish({ reps: 0 });
+    const repeatsAnew = repeat !== before.repeat || (range && range !== before.range);
+    if (repeatsAnew && this.state.status !== 'idle') this.publish({ reps: 0 });
   }
 
   /** Sets the translation that follows each ayah. */

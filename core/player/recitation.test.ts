@@ -133,6 +133,18 @@ test('a surah on the phone plays at once; its place is saved at each ayah, but n
   expect(recitation.state.player).toMatchObject({ surah: 113, ayah: 1 });
 });
 
+test('with a repeat in the settings, a surah played apart still leaves the saved place alone, and never shows as idle', () => {
+  const { player } = defaultSettings().quran;
+  const { recitation, advance, saved, told } = start({
+    here: ['rovask/112'],
+    quran: { player: { ...player, repeat: 'surah' } },
+  });
+  recitation.play(112, 1, { apart: true });
+  advance(2500);
+  expect(saved).toEqual([]);
+  expect(told.map((state) => state.player.status)).not.toContain('idle');
+});
+
 test('a surah that isn’t on the phone streams while it downloads, and goes on from the file', async () => {
   const { recitation, heard, settled, told, asked, lands, advance } = start({
     manifest: { files: ALL_FILES },

@@ -277,7 +277,6 @@ export class Recitation {
 
   private playerMoved(player: PlayerState, event: PlayerEvent | null) {
     this.notify({ player });
-    if (player.status === 'idle') this.apart = false;
     if (!this.player) return;
     if (event) this.handle(event, player);
     if (isActive(player)) this.flow.lookAhead(player.surah, this.settings.player.continueNext);
@@ -351,7 +350,7 @@ export class Recitation {
     if (player) {
       player.release();
       // "idle" would tell the reader's screen that nothing follows.
-      this.playerMoved({ ...player.state, status: request ? 'ended' : 'idle' }, null);
+      this.notify({ player: { ...player.state, status: request ? 'ended' : 'idle' } });
     }
     this.notify({ pack: pack.id, voice });
     if (request) this.start(request, apart);
