@@ -31,6 +31,8 @@ export type PlayerEvent =
   /** The surah's file can't be played. */
   | { kind: 'failed'; wasPaused: boolean };
 
+export type PlayerListener = (state: PlayerState, event: PlayerEvent | null) => void;
+
 /** Where to go on after a silence: an ayah, or the next surah. */
 type Target = number | 'next';
 
@@ -60,7 +62,7 @@ export class QuranPlayer {
   constructor(
     private readonly ports: SurahPlayerPorts & { sleep: SleepTimer },
     private readonly pack: PlayerPack,
-    private readonly notify: (state: PlayerState, event: PlayerEvent | null) => void,
+    private readonly notify: PlayerListener,
   ) {
     this.gapTimer = new SingleTimer(ports.timers);
     this.sound = new SurahPlayer(ports, pack, {

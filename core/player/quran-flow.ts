@@ -4,6 +4,7 @@ import { type PackFiles, packFileName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import { log } from '@/core/document/log';
 import type { Portion } from '@/core/quran/units';
+import type { CurrentVoice } from './current-voice';
 import {
   isActive,
   type NextWait,
@@ -14,12 +15,7 @@ import {
 } from './state';
 
 export type QuranFlowPorts = {
-  /** The current voice. */
-  pack(): QuranPack;
-  /** Loads the voice's timings. False if that fails. */
-  prepare(): Promise<boolean>;
-  isPrepared(): boolean;
-  has(surah: number): boolean;
+  voice: Pick<CurrentVoice, 'pack' | 'has' | 'isPrepared' | 'prepare'>;
   downloads: Pick<PackDownloads, 'add' | 'manifest' | 'cachedManifest' | 'progress' | 'queued' | 'forget'>;
   server: string;
   /** The size of a file on the server, or null if the server doesn't say. */
@@ -58,7 +54,7 @@ export class QuranFlow {
 
   constructor(private readonly ports: QuranFlowPorts) {}
 
-  isStreaming = (surah: number) => this.streams.has(surah) && !this.ports.has(surah);
+  isStreaming = (surah: number) => this.streams.has(surah) && !this.ports.voice.has(surah);
 
   /** The files on the phone, and the streams. */
   playerFiles = (files: PackFiles): PackFiles => ({
@@ -69,7 +65,7 @@ export class QuranFlow {
       return stream ?? files.url(surah);
     },
     prelude: (which) => {
-      const pack = this.ports.pack();
+      const { pack } = this.ports.voice;
       const manifest = this.ports.downloads.cachedManifest(pack.id);
       const file = this.streams.size
         ? manifest?.find(({ name }) => name === pack.preludes?.[which])
@@ -82,15 +78,15 @@ export class QuranFlow {
     const { ports } = this;
     const { surah } = play;
     this.cancel();
-    if (ports.isPrepared() && ports.has(surah)) return ports.open(play);
-    const pack = ports.pack();
+    if (ports.voice.isPrepared && ports.voice.has(surah)) return ports.open(play);
+    const { pack } = ports.voice;
     const pending: PendingPlay = { ...play, why: 'coming' };
     this.setWaiting({ pending });
-    const manifestRequest = ports.has(surah) ? null : ports.downloads.manifest(pack);
-    const prepared = await ports.prepare();
+    const manifestRequest = ports.voice.has(surah) ? null : ports.downloads.manifest(pack);
+    const prepared = await ports.voice.prepare();
     if (this.pending !== pending) return;
     if (!prepared) return this.checkNetwork(pending);
-    if (ports.has(surah)) return this.openPending(pending);
+    if (ports.voice.has(surah)) return this.openPending(pending);
 
     const manifest = await manifestRequest;
     if (this.pending !== pending) return;
@@ -134,16 +130,17 @@ export class QuranFlow {
     this.streams.clear();
   }
 
-  /** Call this while a surah plays, at each change. Downloads the one that comes next. */
+  // What the player tells
+
+  /** Call this at each change while a surah plays. Downloads the one that comes next. */
   lookAhead(surah: number, continueNext: boolean) {
-    const { downloads } = this.ports;
-    const pack = this.ports.pack();
+    const { downloads, voice } = this.ports;
     const ahead = this.missingNextSurah(surah, continueNext);
-    const key = `${pack.id}:${ahead}`;
+    const key = `${voice.pack.id}:${ahead}`;
     if (ahead && key !== this.fetchedAhead) {
       this.fetchedAhead = key;
-      log('quran-fetch-ahead', { pack: pack.id, surah: ahead });
-      downloads.add(pack, [ahead], true);
+      log('quran-fetch-ahead', { pack: voice.pack.id, surah: ahead });
+      downloads.add(voice.pack, [ahead], true);
     }
     this.setWaiting({ next: null }); // something else plays instead
   }
@@ -154,10 +151,45 @@ export class QuranFlow {
     void this.playNext({ surah, ayah, queue: ports.currentRequest().queue, from: ports.player().surah });
   }
 
+  /** Plays on into a surah that isn't on the phone: at once if it can stream, else once it is downloaded. */
+  private async playNext({ surah, ayah, queue, from }: Pick<NextWait, 'surah' | 'ayah' | 'queue' | 'from'>) {
+    const { ports } = this;
+    const { pack } = ports.voice;
+    const next: NextWait = { surah, ayah, queue, from, goesOn: true, why: 'coming', since: ports.now() };
+    this.setWaiting({ next });
+    if (ports.voice.has(surah)) return this.openNext(next);
+    ports.downloads.add(pack, [surah]);
+    const address = await this.streamAddress(pack, surah, ports.downloads.cachedManifest(pack.id));
+    if (this.next !== next || !address) return;
+    this.streams.set(surah, address);
+    this.followingStream = surah;
+    log('quran-stream-next', { pack: pack.id, from, surah });
+    this.openNext(next);
+  }
+
+  /** Call this when the player can't play its surah. Gets it anew, or waits for the user if it was paused. */
+  playerFailed(wasPaused: boolean) {
+    const { ports } = this;
+    const player = ports.player();
+    if (this.pending) return; // the user has asked for something else meanwhile
+    if (wasPaused) {
+      // Waits for the user: it must not play by itself once it is downloaded.
+      if (!this.lastWasStream) ports.downloads.forget(ports.voice.pack, player.surah);
+      this.streams.delete(player.surah);
+      return this.setWaiting({ pending: { ...ports.currentRequest(), why: 'failed' } });
+    }
+    if (this.isStreaming(player.surah)) return this.streamFailed(player);
+    // A file that can't be played is damaged, and is downloaded again.
+    if (this.lastWasStream || ports.downloads.forget(ports.voice.pack, player.surah))
+      void this.play(ports.currentRequest());
+  }
+
+  // Waiting
+
   /** Call this whenever a download has progressed or stopped. */
   downloadMoved() {
     const { ports, pending, next } = this;
-    if (pending && ports.isPrepared() && ports.has(pending.surah)) {
+    if (pending && ports.voice.isPrepared && ports.voice.has(pending.surah)) {
       if (pending.why === 'coming') this.openPending(pending);
       else this.setWaiting({ pending: null });
     } else if (pending?.why === 'coming' && this.requested === pending) this.checkDownload(pending);
@@ -165,7 +197,7 @@ export class QuranFlow {
     for (const surah of [...this.streams.keys()]) this.updateStream(surah);
 
     if (next?.why !== 'coming') return;
-    if (ports.has(next.surah)) this.openNextUnlessLate(next);
+    if (ports.voice.has(next.surah)) this.openNextUnlessLate(next);
     else this.checkDownload(next);
   }
 
@@ -173,10 +205,10 @@ export class QuranFlow {
   private missingNextSurah(surah: number, continueNext: boolean): number {
     const { queue } = this.ports.currentRequest();
     if (queue) return queue.items.slice(queue.index + 1).find(this.isMissing)?.surah ?? 0;
-    return continueNext && surah < 114 && !this.ports.has(surah + 1) ? surah + 1 : 0;
+    return continueNext && surah < 114 && !this.ports.voice.has(surah + 1) ? surah + 1 : 0;
   }
 
-  private isMissing = ({ surah }: { surah: number }) => !this.ports.has(surah);
+  private isMissing = ({ surah }: { surah: number }) => !this.ports.voice.has(surah);
 
   private openPending(pending: PendingPlay) {
     this.setWaiting({ pending: null });
@@ -208,27 +240,11 @@ export class QuranFlow {
     return (await this.ports.sizeAt(address)) === file.bytes ? address : null;
   }
 
-  /** Plays on into a surah that isn't on the phone: at once if it can stream, else once it is downloaded. */
-  private async playNext({ surah, ayah, queue, from }: Pick<NextWait, 'surah' | 'ayah' | 'queue' | 'from'>) {
-    const { ports } = this;
-    const pack = ports.pack();
-    const next: NextWait = { surah, ayah, queue, from, goesOn: true, why: 'coming', since: ports.now() };
-    this.setWaiting({ next });
-    if (ports.has(surah)) return this.openNext(next);
-    ports.downloads.add(pack, [surah]);
-    const address = await this.streamAddress(pack, surah, ports.downloads.cachedManifest(pack.id));
-    if (this.next !== next || !address) return;
-    this.streams.set(surah, address);
-    this.followingStream = surah;
-    log('quran-stream-next', { pack: pack.id, from, surah });
-    this.openNext(next);
-  }
-
   private updateStream(surah: number) {
     const { ports } = this;
     const player = ports.player();
     const isCurrent = player.surah === surah && isActive(player);
-    if (ports.has(surah)) {
+    if (ports.voice.has(surah)) {
       this.streams.delete(surah);
       if (this.followingStream === surah) this.followingStream = 0;
       const isLoading = player.status === 'loading' || (player.status === 'playing' && !player.durationMs);
@@ -243,26 +259,9 @@ export class QuranFlow {
   }
 
   private isRefused(surah: number) {
-    const pack = this.ports.pack();
+    const { pack } = this.ports.voice;
     const { status, failed } = this.ports.downloads.progress(pack.id);
     return status === 'error' && failed === packFileName(pack, surah);
-  }
-
-  /** Call this when the player can't play its surah. Streams or downloads it anew. */
-  playerFailed(wasPaused: boolean) {
-    const { ports } = this;
-    const player = ports.player();
-    if (this.pending) return; // the user has asked for something else meanwhile
-    if (wasPaused) {
-      // Waits for the user: it must not play by itself once it is downloaded.
-      if (!this.lastWasStream) ports.downloads.forget(ports.pack(), player.surah);
-      this.streams.delete(player.surah);
-      return this.setWaiting({ pending: { ...ports.currentRequest(), why: 'failed' } });
-    }
-    if (this.isStreaming(player.surah)) return this.streamFailed(player);
-    // A file that can't be played is damaged, and is downloaded again.
-    if (this.lastWasStream || ports.downloads.forget(ports.pack(), player.surah))
-      void this.play(ports.currentRequest());
   }
 
   private streamFailed({ surah, reason }: PlayerState, why: WaitReason = 'coming') {
@@ -279,14 +278,16 @@ export class QuranFlow {
       this.setWaiting({ pending: waiting });
       this.requested = waiting;
     }
-    if (why === 'coming') ports.downloads.add(ports.pack(), [surah]);
+    if (why === 'coming') ports.downloads.add(ports.voice.pack, [surah]);
   }
 
   // Reasons
 
   private checkDownload(request: PendingPlay | NextWait) {
-    const { downloads, pack } = this.ports;
-    const why = downloads.queued(pack(), request.surah) ? null : stopReason(downloads.progress(pack().id));
+    const { downloads, voice } = this.ports;
+    const why = downloads.queued(voice.pack, request.surah)
+      ? null
+      : stopReason(downloads.progress(voice.pack.id));
     if (why === 'failed') void this.checkNetwork(request);
     else if (why) this.setFailed(request, why);
   }

@@ -1,19 +1,15 @@
 import type { PackDownloads } from '@/core/content/pack-downloads';
-import type { PackFiles } from '@/core/content/packs';
-import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
-import { log } from '@/core/document/log';
 import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { VoiceMode } from '@/core/document/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import type { Portion } from '@/core/quran/units';
+import { CurrentVoice, type VoicePorts } from './current-voice';
 import { wantsSound } from './focus-keeper';
-import { type PlayerEvent, QuranPlayer } from './player';
-import { findPlaylist, playlistPartAt, playlistVoice } from './playlists';
-import type { MediaPlayerPort, TimersPort } from './ports';
+import type { PlayerEvent, QuranPlayer } from './player';
+import { findPlaylist, playlistPartAt } from './playlists';
 import { QuranFlow, type QuranFlowPorts } from './quran-flow';
 import { type SleepChoice, SleepTimer } from './sleep';
-import { speakersOf } from './speakers';
 import {
   IDLE_PLAYER_STATE,
   isActive,
@@ -25,7 +21,6 @@ import {
   type Queue,
   type RepeatSetting,
 } from './state';
-import type { Timings } from './timings';
 
 /** The recitation as every screen sees it. */
 export type RecitationState = {
@@ -41,32 +36,23 @@ export type RecitationState = {
   pack: string;
 };
 
-type RecitationPorts = {
-  settings: { read(): Settings; update(change: (now: Settings) => Settings): boolean };
-  /** Opens a new one each time. */
-  media(): MediaPlayerPort;
-  timers: TimersPort;
-  timings: { read(pack: string): Timings | null; open(pack: string): Promise<boolean> };
-  files(pack: QuranPack): PackFiles;
+type RecitationPorts = VoicePorts & {
+  settings: { update(change: (now: Settings) => Settings): boolean };
   downloads: PackDownloads;
   network: Pick<QuranFlowPorts, 'server' | 'sizeAt' | 'offline'>;
   now(): number;
-  /** Called before a player is built. */
-  prepareSound(): void;
   notify(recited: RecitationState): void;
 };
 
-const REPEAT_OFF = { what: 'off', range: null } as const;
-
-/** Plays the Quran as the settings say. Builds a player for the chosen voice, and another one when it changes. */
+/**
+ * The recitation that all screens share. Takes their commands, publishes its state, and saves where the user listens.
+ * CurrentVoice says who recites, QuranFlow gets the files, and QuranPlayer decides what follows each ayah.
+ */
 export class Recitation {
   private current: RecitationState;
+  private readonly voice: CurrentVoice;
   private player: QuranPlayer | null = null;
-  /** The voices of the player, or of the next one to be built. */
-  private voiceKey: string;
   private readonly flow: QuranFlow;
-  /** The playlist whose voice speaks, or null for the settings' voice. */
-  private playlist: string | null = null;
   private readonly sleep: SleepTimer;
   /** Voice and surah of the translation that was last put first among the downloads, or "". */
   private translationFirst = '';
@@ -78,7 +64,7 @@ export class Recitation {
   constructor(private readonly ports: RecitationPorts) {
     const { repeat, repeatCount } = this.settings.player;
     this.storedRepeat = `${repeat}:${repeatCount}`;
-    this.voiceKey = this.speakers.key;
+    this.voice = new CurrentVoice(ports);
     this.sleep = new SleepTimer(ports.timers, () => this.fallAsleep());
     this.current = {
       player: IDLE_PLAYER_STATE,
@@ -86,14 +72,11 @@ export class Recitation {
       nextWait: null,
       repeat: { what: repeat, count: repeatCount, range: null, gapMs: 0 },
       voice: this.settings.player.voice,
-      pack: this.pack.id,
+      pack: this.voice.pack.id,
     };
     this.flow = new QuranFlow({
       ...ports.network,
-      pack: () => this.pack,
-      prepare: () => this.prepare(),
-      isPrepared: () => this.isPrepared,
-      has: (surah) => ports.files(this.pack).has(surah),
+      voice: this.voice,
       downloads: ports.downloads,
       now: ports.now,
       open: (play) => this.open(play),
@@ -110,10 +93,10 @@ export class Recitation {
 
   /** Whether a surah streams, because it isn't on the phone yet. */
   isStreaming = (surah: number) => this.flow.isStreaming(surah);
-  hasAudio = (surah: number) => this.ports.files(this.pack).has(surah);
+  hasAudio = (surah: number) => this.voice.has(surah);
   /** Returns who says a surah's translation, if the user wants it but it is neither on the phone nor on its way. */
   translationMissing = (surah: number): string | null => {
-    const { translation } = this.speakers;
+    const { translation } = this.voice.speakers;
     if (
       !translation ||
       this.ports.files(translation).has(surah) ||
@@ -174,7 +157,7 @@ export class Recitation {
   }
 
   /** Downloads surahs of the current voice. */
-  fetchSurahs = (surahs: readonly number[]) => this.ports.downloads.add(this.pack, surahs);
+  fetchSurahs = (surahs: readonly number[]) => this.ports.downloads.add(this.voice.pack, surahs);
 
   /** Plays the next or previous surah, or part of the playlist. Returns its surah, or 0 if there is none. */
   stepSurah(offset: 1 | -1): number {
@@ -231,7 +214,7 @@ export class Recitation {
   }
 
   async setSleep(choice: SleepChoice | null) {
-    if (await this.prepare()) this.openPlayer()?.setSleep(choice, this.ports.now());
+    if (await this.voice.prepare()) this.openPlayer()?.setSleep(choice, this.ports.now());
   }
 
   setRate = (rate: Settings['quran']['player']['rate']) =>
@@ -243,7 +226,7 @@ export class Recitation {
 
   /** Call this when the settings or the list of voices have changed. */
   settingsMoved = () => {
-    const { player, followWords } = this.settings;
+    const { player } = this.settings;
     const stored = `${player.repeat}:${player.repeatCount}`;
     if (stored !== this.storedRepeat) {
       this.storedRepeat = stored;
@@ -251,9 +234,8 @@ export class Recitation {
       const ranged = player.repeat === 'range' ? range : null;
       this.notify({ repeat: { what: player.repeat, count: player.repeatCount, range: ranged, gapMs } });
     }
-    this.selectVoice(this.playlist, this.ongoingRequest);
-    this.configure();
-    this.player?.followWords(followWords && this.pack.kind === 'recitation');
+    this.selectVoice(this.voice.playlist, this.ongoingRequest);
+    this.applySettings();
   };
 
   /** Call this when a download has progressed or stopped. */
@@ -266,7 +248,7 @@ export class Recitation {
   /** While a translation is being downloaded, puts the current surah first. */
   private fetchTranslation() {
     const { player } = this.current;
-    const { translation } = this.speakers;
+    const { translation } = this.voice.speakers;
     const { downloads } = this.ports;
     const isDownloading = translation && isActive(player) && downloads.wholeVoices().includes(translation.id);
     const first = isDownloading ? `${translation.id}:${player.surah}` : '';
@@ -275,30 +257,36 @@ export class Recitation {
     if (isDownloading) downloads.add(translation, [player.surah]);
   }
 
+  // What the player tells
+
   private playerMoved(player: PlayerState, event: PlayerEvent | null) {
     this.notify({ player });
-    if (!this.player) return;
+    if (!this.player) return; // a listener has ended it
     if (event) this.handle(event, player);
     if (isActive(player)) this.flow.lookAhead(player.surah, this.settings.player.continueNext);
   }
 
   private handle(event: PlayerEvent, player: PlayerState) {
-    const { repeat } = this.current;
     switch (event.kind) {
-      case 'surah-changed':
+      case 'surah-changed': {
+        const { what, range } = this.current.repeat;
         // Another surah may still play while the one with the range is being downloaded.
-        if (repeat.what === 'range' && repeat.range?.surah === event.before && isActive(player))
-          this.notify({ repeat: { ...repeat, ...REPEAT_OFF } });
+        if (what === 'range' && range?.surah === event.before && isActive(player)) this.turnRepeatOff();
         return this.fetchTranslation();
+      }
       case 'ayah-recited':
         return this.savePlace(player);
       case 'repeat-finished':
-        return this.notify({ repeat: { ...repeat, ...REPEAT_OFF } });
+        return this.turnRepeatOff();
       case 'next-missing':
         return this.flow.playMissing(event.part);
       case 'failed':
         return this.flow.playerFailed(event.wasPaused);
     }
+  }
+
+  private turnRepeatOff() {
+    this.notify({ repeat: { ...this.current.repeat, what: 'off', range: null } });
   }
 
   private savePlace({ surah, ayah, queue }: PlayerState) {
@@ -317,15 +305,6 @@ export class Recitation {
     return this.ports.settings.read().quran;
   }
 
-  private get speakers() {
-    const { playlist } = this;
-    return speakersOf(this.settings, playlist ? playlistVoice(this.ports.settings.read(), playlist) : null);
-  }
-
-  private get pack() {
-    return this.speakers.pack;
-  }
-
   /** What is playing, or will play as soon as it is downloaded. */
   private get ongoingRequest(): PlayRequest | null {
     const { player, waiting, nextWait } = this.current;
@@ -338,61 +317,36 @@ export class Recitation {
    * Selects the voice of a playlist, or with null the settings' voice. If it is a new one, ends the old voice's player
    * and plays `request` in the new voice.
    */
-  private selectVoice(list: string | null, request: PlayRequest | null = null) {
-    this.playlist = list;
-    const { key, pack, voice } = this.speakers;
-    if (key === this.voiceKey) return;
-    log('quran-voice-changed', { from: this.voiceKey, to: key });
-    this.voiceKey = key;
+  private selectVoice(playlist: string | null, request: PlayRequest | null = null) {
+    if (!this.voice.select(playlist)) return;
     this.flow.reset();
-    const { player, apart } = this;
+    const { player } = this;
     this.player = null;
     if (player) {
       player.release();
       // "idle" would tell the reader's screen that nothing follows.
       this.notify({ player: { ...player.state, status: request ? 'ended' : 'idle' } });
     }
+    const { pack, voice } = this.voice.speakers;
     this.notify({ pack: pack.id, voice });
-    if (request) this.start(request, apart);
+    if (request) void this.flow.play(request);
   }
-
-  private get isPrepared() {
-    return this.ports.timings.read(this.pack.id) !== null;
-  }
-
-  private prepare = async () => this.isPrepared || this.ports.timings.open(this.pack.id);
 
   private openPlayer(): QuranPlayer | null {
     if (this.player) return this.player;
-    const { ports } = this;
-    const { voice, pack, translation, reciter } = this.speakers;
-    const timings = ports.timings.read(pack.id);
-    if (!timings) return null;
-    ports.prepareSound();
-    const player = new QuranPlayer(
-      { voice: ports.media(), translation: ports.media(), timers: ports.timers, sleep: this.sleep },
-      {
-        meta: pack,
-        timings,
-        files: this.flow.playerFiles(ports.files(pack)),
-        ...(pack !== reciter && { preludes: ports.files(reciter) }),
-      },
+    const player: QuranPlayer | null = this.voice.buildPlayer(
+      this.sleep,
+      this.flow.playerFiles,
       (state, event) => this.player === player && this.playerMoved(state, event),
     );
     this.player = player;
-    if (translation) void this.addTranslation(player, translation);
-    player.followWords(this.settings.followWords && pack.kind === 'recitation');
-    this.configure();
-    log('quran-player', { pack: pack.id, voice });
+    this.applySettings();
     return player;
   }
 
-  /** Adds the translation of each ayah once its timings are loaded. Leaves it out if they can't be. */
-  private async addTranslation(player: QuranPlayer, pack: QuranPack) {
-    const { timings, files } = this.ports;
-    if (!timings.read(pack.id)) await timings.open(pack.id);
-    const found = timings.read(pack.id);
-    if (found && this.player === player) player.setTranslation({ timings: found, files: files(pack) });
+  private applySettings() {
+    this.configure();
+    this.player?.followWords(this.settings.followWords && this.voice.pack.kind === 'recitation');
   }
 
   private configure() {
