@@ -240,6 +240,16 @@ test('two fingers or a double tap enlarge a page, which is then moved and not tu
   await expect.poll(width).toBeLessThan(1.3 * plain);
   await drag(page, 'finger', ON);
   await expect(page.getByTestId('page.ayah.2:17')).toBeInViewport();
+
+  // A second finger ends a drag: the one that stays turns nothing.
+  await hand.down([80, 400], 0);
+  await hand.move([200, 400], 0);
+  await hand.down([300, 400], 1);
+  await hand.up(1);
+  for (const x of [240, 280, 330]) await hand.move([x, 400], 0);
+  await hand.up(0);
+  await page.waitForTimeout(500);
+  await expect(page.getByTestId('page.4')).toBeInViewport({ ratio: 1 });
 });
 
 test('an ayah of a page is held for what can be done with it, and its sign tells what it stands for', async ({
