@@ -297,7 +297,7 @@ export class QuranPlayer {
 
   private jumpToTarget(target: Target) {
     if (target === 'next') return this.openSurah(this.state.surah + 1, 1, 'next');
-    this.sound.skipTo(target);
+    this.sound.finishBefore(target);
     this.moveTo(this.sound.startOf(target), { ayah: target });
   }
 
@@ -308,7 +308,7 @@ export class QuranPlayer {
 
   /** Before the user jumps elsewhere, cancels the planned stop, silence and repeats. */
   private resetForJump(ayah: number) {
-    this.sound.skipTo(ayah);
+    this.sound.finishBefore(ayah);
     this.cancelPlans();
   }
 
@@ -410,6 +410,7 @@ export class QuranPlayer {
     this.sound.release();
   }
 
+  /** Stops the sound and leaves the playlist. The caller publishes the new state. */
   private halt() {
     this.clearGap();
     this.pausedAfter = null;
@@ -425,6 +426,7 @@ export class QuranPlayer {
     if (hasMoved || Math.abs(position.positionMs - positionMs) >= DRIFT_MS) this.publish(position);
   }
 
+  /** Starts a new state: what isn't given goes back to its default. */
   private replace(state: Partial<PlayerState> & Pick<PlayerState, 'surah'>) {
     const before = this.state.surah;
     this.state = { ...IDLE_PLAYER_STATE, voice: this.pack.meta.kind };

@@ -132,7 +132,7 @@ export class QuranFlow {
 
   // What the player tells
 
-  /** Call this at each change while a surah plays. Downloads the one that comes next. */
+  /** Call this at each change while a surah plays. Downloads the one that comes next, and ends a wait for another. */
   lookAhead(surah: number, continueNext: boolean) {
     const { downloads, voice } = this.ports;
     const ahead = this.missingNextSurah(surah, continueNext);

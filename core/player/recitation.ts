@@ -241,12 +241,12 @@ export class Recitation {
   /** Call this when a download has progressed or stopped. */
   downloadMoved = () => {
     this.flow.downloadMoved();
-    this.fetchTranslation();
+    this.putTranslationFirst();
     this.player?.loadTranslation();
   };
 
-  /** While a translation is being downloaded, puts the current surah first. */
-  private fetchTranslation() {
+  /** Puts the current surah first while the translation is being downloaded. */
+  private putTranslationFirst() {
     const { player } = this.current;
     const { translation } = this.voice.speakers;
     const { downloads } = this.ports;
@@ -272,7 +272,7 @@ export class Recitation {
         const { what, range } = this.current.repeat;
         // Another surah may still play while the one with the range is being downloaded.
         if (what === 'range' && range?.surah === event.before && isActive(player)) this.turnRepeatOff();
-        return this.fetchTranslation();
+        return this.putTranslationFirst();
       }
       case 'ayah-recited':
         return this.savePlace(player);
@@ -285,6 +285,7 @@ export class Recitation {
     }
   }
 
+  /** Shows the repeat as off. The player has already turned it off. */
   private turnRepeatOff() {
     this.notify({ repeat: { ...this.current.repeat, what: 'off', range: null } });
   }

@@ -139,8 +139,8 @@ export class SurahPlayer {
     else this.ports.voice.pause();
   }
 
-  /** Call this before `seek`: the ayahs up to there count as finished, and a translation that is heard ends. */
-  skipTo(ayah: number) {
+  /** Call this before `seek`: the ayahs before this one count as finished, and a translation that is heard ends. */
+  finishBefore(ayah: number) {
     if (this.translation.ayah) this.silenceTranslation();
     this.finishedAyah = ayah - 1;
   }
@@ -217,7 +217,7 @@ export class SurahPlayer {
     if (!this.durationMs || at === null) return ticker.tickWithin(POLL_MS);
     const jumped = jumpedTo({ cues, at, playing: this.finishedAyah + 1 });
     if (jumped) {
-      this.skipTo(jumped);
+      this.finishBefore(jumped);
       handlers.onOutsideJump();
     }
     // The last ayah ends with its file.
