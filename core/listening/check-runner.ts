@@ -54,7 +54,7 @@ type CheckRunnerPorts = {
   text: QuranText;
   /** Returns whether it was saved. */
   saveReport(report: TasmiReport): boolean;
-  /** Called once for each check, after its report was saved. */
+  /** Called once for each check, even if its report couldn't be saved. */
   onReport(report: TasmiReport): void;
   timers: TimersPort;
   now(): number;
@@ -219,7 +219,6 @@ export class CheckRunner {
         endCheck: (afterMs) => this.endTimer.set(this.finish, afterMs),
       },
       found,
-      found?.ayah,
     );
   }
 

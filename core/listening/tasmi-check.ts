@@ -27,6 +27,10 @@ const SAID = { hint: 1, stall: 2, reveal: Number.POSITIVE_INFINITY };
 /** Checks one recitation from memory: follows the listener's states, and helps as a teacher would. */
 export class TasmiCheck {
   readonly session: TasmiSession;
+  /** The listener's last prompt and twin. Only new ones count. */
+  private last: Pick<ListenerState, 'prompt' | 'twin'>;
+  /** Ayahs before this one get no haptic. */
+  private readonly from: number;
   /** Ayahs that were already confirmed by a haptic. */
   private readonly confirmed = new Set<number>();
   private ending = false;
@@ -37,12 +41,12 @@ export class TasmiCheck {
   constructor(
     readonly range: Portion,
     private readonly ports: TasmiPorts,
-    /** The listener's last prompt and slide from before the check. */
-    private last: Pick<ListenerState, 'prompt' | 'twin'> = { prompt: null, twin: null },
-    /** Ayahs before this one get no haptic. */
-    private readonly from = range.from,
+    /** The listener's state if the check begins in the middle of a recitation. */
+    found: ListenerState | null = null,
   ) {
     this.session = new TasmiSession(range);
+    this.last = found ?? { prompt: null, twin: null };
+    this.from = found?.ayah ?? range.from;
   }
 
   follow(state: ListenerState) {
