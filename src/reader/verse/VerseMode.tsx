@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
@@ -63,23 +63,22 @@ export function VerseMode(props: Props) {
     text: settings,
     width: props.width,
   });
-  const { scrollProps, reportNow } = useScrollReport(rows, list, position, following, props.onSettle);
+  const { scrollProps, endScroll } = useScrollReport(rows, list, position, following, props.onSettle);
   const onLit = useFollowing(rows, list, { heard, following, reducedMotion: props.reducedMotion });
   const { from, to } = rows;
   const { registerScroll } = props;
-  useEffect(() => registerScroll(reportNow), [registerScroll, reportNow]);
-  const read = position.read - from + (from === 1 ? 1 : 0);
+  useEffect(() => registerScroll(endScroll), [registerScroll, endScroll]);
+  /** The row of the ayah that is read, counted from 0. The surah's head is a row too. */
+  const readRow = position.read - from + (from === 1 ? 1 : 0);
 
   const { meaningShown, peek } = props;
   const [peeked, setPeeked] = useState({ n: anchor.n, ayahs: NONE });
   if (peeked.n !== anchor.n) setPeeked({ n: anchor.n, ayahs: NONE });
-  const tap = useRef(handlers.tap);
-  tap.current = handlers.tap;
   const blockHandlers = useMemo<VerseHandlers>(
     () => ({
       ...handlers,
       tap: (ayah, asksMeaning) => {
-        if (!tap.current(ayah, asksMeaning && !meaningShown)) return;
+        if (!handlers.tap(ayah, asksMeaning && !meaningShown)) return;
         setPeeked(({ n, ayahs }) => {
           const next = new Set(ayahs);
           if (!next.delete(ayah)) next.add(ayah);
@@ -118,10 +117,10 @@ export function VerseMode(props: Props) {
         testID="reader.verses.list"
         scrollEventThrottle={1} // turning the phone restores the place of the last event, so none may be skipped
         showsVerticalScrollIndicator={false}
-        maintainVisibleContentPosition={{ minIndexForVisible: read }}
+        maintainVisibleContentPosition={{ minIndexForVisible: readRow }}
         contentContainerStyle={{ paddingTop: top, paddingBottom: bottom, paddingHorizontal: pad }}
       >
-        <KeepScrollPosition row={read}>
+        <KeepScrollPosition row={readRow}>
           {from === 1 && <SurahHead key="header" view={view} heard={props.basmalaHeard} />}
           {rows.groups.map((group) => {
             const has = (ayah: number) => ayah >= group.from && ayah <= group.to;

@@ -9,15 +9,18 @@ import type { Rows } from './use-rows';
 
 type Position = Pick<ReturnType<typeof useReadingPosition>, 'update' | 'returnIfTurned'>;
 
-/** Calls `onRest` with the ayah that the user has scrolled to, once the list rests. Never scrolls the list itself. */
+/**
+ * Calls `onSettle` with the ayah that the user has scrolled to, once the list rests. Never scrolls the list, except
+ * back to the same line when the phone was turned.
+ */
 export function useScrollReport(
   rows: Rows,
   { userScroll, frameRef }: MeasuredList,
   position: Position,
   following: boolean,
-  onRest: (ayah: number) => void,
+  onSettle: (ayah: number) => void,
 ) {
-  // Counts a scroll that still glides when the user leaves the reader.
+  // Counts a scroll that still glides when the user leaves the reader, before the next effect forgets it.
   useLayoutEffect(() => () => void userScroll.end(), [userScroll]);
   const epoch = useRef(-1);
   useLayoutOnChange([rows.epoch], () => {
@@ -37,15 +40,15 @@ export function useScrollReport(
     // The last ayahs can't reach the top: at the end of the list they count as read.
     const ended =
       rows.to === rows.count && contentOffset.y + layoutMeasurement.height > contentSize.height - 2;
-    userScroll.move(() => onRest(ended ? rows.count : read));
+    userScroll.move(() => onSettle(ended ? rows.count : read));
   };
 
-  const { reportNow } = useStableCallbacks({
-    reportNow: () => {
+  const { endScroll } = useStableCallbacks({
+    endScroll: () => {
       if (userScroll.end()) return;
-      // While the list follows the recitation, a scroll doesn't move the reading place. It does once that has stopped.
-      if (following && userScroll.scrolledLast() && frameRef.current) onRest(position.update());
+      // While the list follows the recitation, the reader ignores scrolls. Once that stops, the last one counts.
+      if (following && userScroll.scrolledLast() && frameRef.current) onSettle(position.update());
     },
   });
-  return { scrollProps: { onScroll, ...userScrollProps(userScroll.hold) }, reportNow };
+  return { scrollProps: { onScroll, ...userScrollProps(userScroll.hold) }, endScroll };
 }
