@@ -68,7 +68,7 @@ export function usePageTurn({ first, span, width, reducedMotion, enlarged, onTur
         'worklet';
         if (turning.value) return null; // it may go on once that is over
         if (stopped.value || enlarged.value) return false;
-        return isPageDrag(travel, false);
+        return isPageDrag(travel, enlarged.value);
       },
       onTake: () => {
         'worklet';

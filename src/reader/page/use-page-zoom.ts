@@ -8,7 +8,6 @@ import {
   DOUBLE_TAP_ZOOM,
   isPageDrag,
   isZoomed,
-  NOT_ZOOMED,
   type PageZoom,
   zoomedBy,
 } from '@/core/reader/page-touch';
@@ -69,9 +68,9 @@ export function usePageZoom(input: Input): Zoom {
 
   const shown = useRef(first);
   useLayoutEffect(() => {
-    if (first !== shown.current && enlarged.value) show(NOT_ZOOMED);
+    if (first !== shown.current && enlarged.value) show(rest);
     shown.current = first;
-  }, [first, enlarged, show]);
+  }, [first, rest, enlarged, show]);
 
   const placed = useRef(false);
   useEffect(() => {
@@ -83,7 +82,7 @@ export function usePageZoom(input: Input): Zoom {
     {
       owns: (travel) => {
         'worklet';
-        return enlarged.value && !pinch.value ? isPageDrag(travel, true) : null;
+        return enlarged.value && !pinch.value ? isPageDrag(travel, enlarged.value) : null;
       },
       onTake: () => {
         'worklet';
