@@ -99,7 +99,7 @@ export const DEFAULT_CONFIG = {
   skipMaxDistance: 0.35,
   /** Distance by which they must fit it better than the left out one. Higher: notices fewer. */
   skipMargin: 0.25,
-  /** Share of these sounds that may come before those that fit. Higher: notices more. */
+  /** Share of these sounds, from the first one on, that needn't fit. Higher: notices more. */
   skipMaxHead: 0.1,
   /** Last words of an ayah: a reciter who pauses among them left out the rest. Higher: more are left out. 0: none. */
   anchorAyahEnd: 2,
