@@ -64,6 +64,9 @@ test('any recitation is found and followed, and closing the screen turns the mic
   await page.getByText('Listener settings').click(); // while it is starting
   await page.waitForTimeout(3000);
   expect(await microphonesOn()).toBe(0);
+  await page.getByTestId('listen.toggle').dispatchEvent('click'); // a start behind the other screen
+  await page.waitForTimeout(1000);
+  expect(await microphonesOn()).toBe(0);
   await page.goBack();
   await expect(page.getByTestId('listen.toggle')).toBeEnabled();
 });

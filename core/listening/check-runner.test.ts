@@ -46,7 +46,6 @@ function open({ room = 9, records = false } = {}) {
     },
     recording: {
       offer: async (_, start) => {
-        await Promise.resolve(); // the user reads the question
         const result = await start(null);
         recording = records && result === 'listening';
         return result;
@@ -76,7 +75,6 @@ function open({ room = 9, records = false } = {}) {
     now,
   });
   const leave = runner.attach();
-  const hide = runner.show();
   const settled = () => new Promise((resolve) => setTimeout(resolve));
   const begin = async (start = runner.startCheck, result: StartResult = 'listening') => {
     const started = start();
@@ -91,7 +89,7 @@ function open({ room = 9, records = false } = {}) {
   };
   /** Another screen takes the microphone. */
   const cover = () => hear({ phase: 'stopped' });
-  return { phone, runner, leave, hide, begin, recite, hear, cover, advance, settled, reports, done };
+  return { phone, runner, leave, begin, recite, hear, cover, advance, settled, reports, done };
 }
 
 const marks = ({ ayahs }: TasmiReport) => ayahs.map(({ mark }) => mark[0]).join('');
@@ -125,8 +123,8 @@ test.each<[string, (screen: Screen) => void]>([
     'is covered by another screen',
     ({ cover, runner }) => {
       cover();
-      runner.show();
-      runner.show();
+      runner.onReturn();
+      runner.onReturn();
     },
   ],
 ])('a check that %s ends in one report', async (_, end) => {
@@ -180,13 +178,13 @@ test('a check counts the time until another screen takes the microphone, pauses 
   advance(20_000);
   recite(3);
   hear({ phase: 'paused' });
-  runner.show();
+  runner.onReturn();
   advance(10_000);
   cover();
   advance(60_000);
   await settled();
   expect(reports).toEqual([]);
-  runner.show();
+  runner.onReturn();
   await settled();
   expect(reports).toMatchObject([{ seconds: 30, clean: 2 }]);
 });
@@ -256,7 +254,7 @@ test.each<StartResult>(['left', 'denied', 'failed'])(
     await runner.finish(); // while it is starting
     await started;
     recite(4);
-    runner.show();
+    runner.onReturn();
     await runner.finish();
     await settled();
     expect(runner.read().phase).toBe('ready');
@@ -265,17 +263,6 @@ test.each<StartResult>(['left', 'denied', 'failed'])(
     expect(runner.read().phase).toBe('listening');
   },
 );
-
-test('no check begins behind another screen that was opened before the question was answered', async () => {
-  const { runner, begin, hide } = open();
-  const asked = begin();
-  hide();
-  await asked;
-  expect(runner.read().phase).toBe('ready');
-  runner.show();
-  await begin();
-  expect(runner.read().phase).toBe('listening');
-});
 
 test('looking at the text counts as help, but not during a pause', async () => {
   const { runner, begin, recite, hear, reports } = open();

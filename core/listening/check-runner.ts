@@ -29,7 +29,7 @@ export type CheckState = {
 };
 
 type CheckRunnerPorts = {
-  /** Stops by itself when another screen covers this one. */
+  /** Stops by itself when another screen covers this one, and doesn't start behind it. */
   listener: {
     read(): ListenerState;
     subscribe(notify: () => void): () => void;
@@ -71,7 +71,6 @@ export class CheckRunner {
   /** Set while a check or a search runs; null as soon as it is ending. A screen that covers this one interrupts it. */
   private running: { startedAt: number; interruptedAt: number | null } | null = null;
   private readonly endTimer: SingleTimer;
-  private isShown = false;
 
   constructor(
     range: Portion,
@@ -109,23 +108,11 @@ export class CheckRunner {
     };
   };
 
-  /** Call this when the screen opens or is uncovered, and the returned function when another screen covers it. */
-  show = () => {
-    this.isShown = true;
-    if (this.running && this.running.interruptedAt !== null) void this.finish();
-    return () => {
-      this.isShown = false;
-    };
-  };
-
   startCheck = async () => {
     const { range } = this.state;
     const { listener, recording } = this.ports;
     const passage = { surah: range.surah, ayah: range.from, ayahEnd: range.to };
-    const began = await recording.offer(range, async (recorder) =>
-      // The user may have opened another screen before answering: the microphone has to stay off there.
-      this.isShown ? listener.start(passage, recorder) : 'left',
-    );
+    const began = await recording.offer(range, (recorder) => listener.start(passage, recorder));
     if (began !== 'listening') return;
     this.running = { startedAt: this.ports.now(), interruptedAt: null };
     this.check = this.openCheck(range);
@@ -183,6 +170,11 @@ export class CheckRunner {
   again = () => {
     this.ports.recite.stop();
     this.set({ phase: 'ready', report: null, misses: [] });
+  };
+
+  /** Call this when the user returns to the screen. Ends a check that was interrupted. */
+  onReturn = () => {
+    if (this.running && this.running.interruptedAt !== null) void this.finish();
   };
 
   peek = (on: boolean) => {

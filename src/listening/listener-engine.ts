@@ -1,4 +1,4 @@
-import { useFocusEffect } from 'expo-router';
+import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useState } from 'react';
 import { log } from '@/core/document/log';
 import { Listener } from '@/core/listening/listener';
@@ -69,7 +69,7 @@ async function openRecogniser(hear: (event: SessionEvent) => void) {
 }
 
 /** The listener for one screen. Starting it stops the previous screen's. */
-function listenerEngine() {
+function listenerEngine(isShown: () => boolean) {
   const state = createSharedState(INITIAL_LISTENER_STATE);
   const isActive = () => activeScreen === state;
   return {
@@ -77,7 +77,9 @@ function listenerEngine() {
     use: state.use,
     /** Called with every state, also those that change too fast to be rendered. */
     subscribe: state.subscribe,
-    start: (wanted: ListenRequest) => {
+    /** Returns "left" while another screen is shown: the microphone must not turn on behind it. */
+    start: async (wanted: ListenRequest) => {
+      if (!isShown()) return 'left';
       if (activeScreen && !isActive())
         activeScreen.set({ ...activeScreen.read(), phase: 'stopped', prompt: null, stalled: false });
       activeScreen = state;
@@ -100,9 +102,10 @@ function listenerEngine() {
 
 export type ListenerEngine = ReturnType<typeof listenerEngine>;
 
-/** Stops listening when the screen is left or covered by another. */
+/** Listens only while the screen is shown. Stops when it is left or covered by another. */
 export function useListenerEngine(): ListenerEngine {
-  const [own] = useState(listenerEngine);
+  const navigation = useNavigation();
+  const [own] = useState(() => listenerEngine(() => navigation.isFocused()));
   useFocusEffect(
     useCallback(() => {
       failure.set(undefined);

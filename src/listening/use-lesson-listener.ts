@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useEffectEvent, useRef } from 'react';
 import type { RepeatVerdict } from '@/core/hifz/practice';
 import { shownWords } from '@/core/listening/free-view';
 import { heardTokens } from '@/core/listening/heard-words';
@@ -32,14 +33,17 @@ export function useLessonListener(
     });
     if (began === 'listening') repetition.current = own;
   });
-  useEffect(() => {
-    if (take === 0) return;
-    void begin();
-    return () => {
-      repetition.current = null;
-      void engine.stop();
-    };
-  }, [take, engine]);
+  // Begins the repetition again when the user returns from another screen.
+  useFocusEffect(
+    useCallback(() => {
+      if (take === 0) return;
+      void begin();
+      return () => {
+        repetition.current = null;
+        void engine.stop();
+      };
+    }, [take, engine]),
+  );
 
   const follow = useEffectEvent(async () => {
     const verdict = repetition.current?.follow(engine.read());

@@ -55,7 +55,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   );
   const state = useSyncExternalStore(runner.subscribe, runner.read);
   useEffect(() => runner.attach(), [runner]);
-  useFocusEffect(useCallback(() => runner.show(), [runner]));
+  useFocusEffect(useCallback(() => runner.onReturn(), [runner]));
 
   const running = state.phase === 'listening' || state.phase === 'finding';
   useBack(running, () => void runner.finish());
