@@ -186,6 +186,27 @@ test('the focus moves into the opened day and the deck, and back', async ({ page
   }
 });
 
+test('the day opens also while a newcomer is shown how the deck is pulled up', async ({ page }) => {
+  await open(page, '/');
+  // In the page, since the deck is up for less than a second.
+  await page.evaluate(
+    (down) =>
+      new Promise<void>((done) => {
+        const look = () => {
+          const find = (id: string) => document.querySelector<HTMLElement>(`[data-testid="${id}"]`);
+          const isUp = (find('home.sheet')?.getBoundingClientRect().y ?? down) < down - 40;
+          if (!isUp) return requestAnimationFrame(look);
+          find('home.rail')?.click();
+          done();
+        };
+        look();
+      }),
+    DOWN,
+  );
+  await expect(day(page, 'Today')).toBeInViewport();
+  await expect.poll(() => deck(page)).toBe(DOWN);
+});
+
 test('the opened day looks as before once the phone is turned back', async ({ page }) => {
   await open(page, '/');
   await page.getByTestId('home.rail').click();

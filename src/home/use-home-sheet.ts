@@ -34,7 +34,7 @@ export type HomeSheetHandle = {
   lift: SharedValue<number>;
   /** The gesture that pulls the deck. Attach it to a view around stage and deck that doesn't move itself. */
   pull: GestureType;
-  /** Whether the deck is up, or on its way. */
+  /** Whether the deck is up, or on its way. A nudged one isn't: the stage can still be used. */
   raised: boolean;
   /** The same, without waiting for a render. */
   isRaised: () => boolean;
@@ -68,6 +68,8 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
   const span = useSharedValue(range);
   const rest = useSharedValue<DeckRest>('closed');
   const gliding = useSharedValue(false);
+  /** Stays true until the deck is pulled or opened. */
+  const nudged = useSharedValue(false);
   const isDragging = useSharedValue(false);
   const wasStopped = useSharedValue(false);
   const dragStart = useSharedValue(0);
@@ -76,6 +78,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
   const glide = useCallback(
     (to: number, vy: number) => {
       'worklet';
+      if (to > SHEET_AT_END) nudged.value = false;
       const onArrived = () => {
         'worklet';
         gliding.value = false;
@@ -94,7 +97,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
         if (finished) onArrived();
       });
     },
-    [lift, span, rest, gliding],
+    [lift, span, rest, gliding, nudged],
   );
 
   const stop = useCallback(() => {
@@ -130,6 +133,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
         'worklet';
         stop();
         isDragging.value = true;
+        nudged.value = false;
         dragStart.value = lift.value;
       },
       onMove: ({ y }) => {
@@ -166,7 +170,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
     [body],
   );
   useAnimatedReaction(
-    () => lift.value > span.value * SHEET_NEAR,
+    () => !nudged.value && lift.value > span.value * SHEET_NEAR,
     (now, before) => {
       if (before !== null && now !== before) scheduleOnRN(updateRaised, now);
     },
@@ -204,7 +208,9 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
       nudge: (share: number) =>
         scheduleOnUI(() => {
           'worklet';
-          if (isResting() && lift.value <= SHEET_AT_END) glide(span.value * share, 0);
+          if (!isResting() || lift.value > SHEET_AT_END) return;
+          glide(span.value * share, 0);
+          nudged.value = true;
         }),
       settle: () =>
         scheduleOnUI(() => {
@@ -213,7 +219,7 @@ export function useHomeSheet({ range, bodyTop, enabled, body, world }: Props): H
             glide(sheetRelease(lift.value, span.value, rest.value, 0), 0);
         }),
     };
-  }, [glide, isDragging, gliding, lift, span, rest]);
+  }, [glide, isDragging, gliding, nudged, lift, span, rest]);
 
   return useMemo(() => ({ lift, pull, raised, ...actions }), [lift, pull, raised, actions]);
 }
