@@ -1,29 +1,16 @@
 import { useFocusEffect, useNavigation } from 'expo-router';
 import { useCallback, useState } from 'react';
-import { log } from '@/core/document/log';
 import { Listener } from '@/core/listening/listener';
 import { ListenerRunner, type ListenRequest } from '@/core/listening/listener-runner';
 import { INITIAL_LISTENER_STATE, type ListenerState } from '@/core/listening/listener-state';
-import { CORPUS_FILE, MODEL_FILE } from '@/core/listening/model';
-import { NO_SESSION, NoTensor } from '@/core/listening/native/attachment';
-import { nativeRecogniser } from '@/core/listening/native/recogniser';
-import { bookOf } from '@/core/listening/word-book';
-import type { ZipformerSessionOptions } from '@/recognition/session/create';
-import type { SessionEvent } from '@/recognition/session/events';
-import { files } from '@/src/platform/files';
 import { useKeepAwake } from '@/src/platform/keep-awake';
-import { listenerNative } from '@/src/platform/listener-native';
-import { openListeningModel } from '@/src/platform/listening-model';
 import { microphone } from '@/src/platform/microphone';
-import { rest } from '@/src/platform/rest';
 import { quran } from '@/src/player/quran';
 import { createSharedState, type SharedState } from '@/src/state/shared-state';
 import { muteLiveRegions } from '@/src/ui/LiveRegion';
-import { getModel, modelFile, modelFiles } from './model';
+import { getModel, modelFiles } from './model';
 
 // Lets one screen at a time listen to the user.
-
-const NATIVE_THREADS = 2;
 
 /** The state of the screen that is listening, or was last. */
 let activeScreen: SharedState<ListenerState> | null = null;
@@ -32,7 +19,7 @@ const failure = createSharedState<ListenerState['error']>(undefined);
 export const useListeningFailure = () => failure.use();
 
 const listener = new Listener({
-  open: openRecogniser,
+  open: async (hear) => (await import('./open-recogniser')).openRecogniser(hear), // loads the code with the model
   now: Date.now,
   notify: (state) => {
     activeScreen?.set(state);
@@ -41,32 +28,6 @@ const listener = new Listener({
   },
 });
 const runner = new ListenerRunner(listener, microphone, () => quran.stop());
-
-async function openRecogniser(hear: (event: SessionEvent) => void) {
-  const { createZipformerSession } = await import('@/recognition/session/create');
-  const { buildTwinIndex } = await import('@/core/listening/twins');
-  const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
-  await rest();
-  const known = { book: bookOf(corpus), twins: buildTwinIndex() };
-  const model = decodeURIComponent(files.address(modelFile(MODEL_FILE)).replace(/^file:\/\//, ''));
-  const createSession = async (runtime: Pick<ZipformerSessionOptions, 'session' | 'Tensor'>) => {
-    const options = { corpus, debug: true, structural: false, onEvent: hear };
-    const session = await createZipformerSession({ ...options, ...runtime });
-    do await rest();
-    while (session.index.readOn());
-    return session;
-  };
-  if (listenerNative) {
-    try {
-      await listenerNative.load(model, NATIVE_THREADS);
-      const session = await createSession({ session: NO_SESSION, Tensor: NoTensor });
-      return { ...known, ...nativeRecogniser(listenerNative, session) };
-    } catch (error) {
-      log('listener-native-unavailable', error);
-    }
-  }
-  return { ...known, session: await createSession(await openListeningModel(model)) };
-}
 
 /** The listener for one screen. Starting it stops the previous screen's. */
 function listenerEngine(isShown: () => boolean) {
