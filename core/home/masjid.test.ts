@@ -47,11 +47,15 @@ test.each([
   expect([view.name, view.has, view.prompt?.title]).toEqual([name, name !== '', prompt]);
 });
 
-const sessions = [{ khutbah: 780, prayer: 800 }];
+const sessions = [{ khutbah: 780, prayer: 800, label: '' }];
+const atLeeds = (until: string) => ({
+  masjidToday: { ...inLeeds, until, masjid: null, friday: { masjid: 'Leeds Masjid', sessions } },
+});
 test.each([
   ['2026-01-15', settings({}, { masjid: 'An-Noor', sessions }), 'Jumu’ah tomorrow', '13:00 · An-Noor'],
   ['2026-01-16', settings({}, { masjid: 'An-Noor' }), 'Jumu’ah today', 'Jumu’ah time not known · An-Noor'],
-  ['2026-01-17', settings(), 'Jumu’ah in 6 days', '4 Sha’ban · Fri 23 Jan'],
+  ['2026-01-16', settings({}, {}, atLeeds('2026-01-16')), 'Jumu’ah today', '13:00 · Leeds Masjid'],
+  ['2026-01-17', settings({}, {}, atLeeds('2026-01-17')), 'Jumu’ah in 6 days', '4 Sha’ban · Fri 23 Jan'],
 ])('on %s the card tells of the coming Friday', (date, of, title, detail) => {
   const known = detail.startsWith('13:00');
   expect(homeJumuahCard(new Date(`${date}T18:00:00Z`), of, i18n)).toEqual({ title, detail, known });

@@ -1,11 +1,12 @@
 import { comingJumuahTitle } from '@/core/companion/jumuah-view';
+import { dayAhead } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import { hasMasjid } from '@/core/document/masjid';
 import { masjidTimeOn } from '@/core/masjid/day';
 import { type EffectiveMasjid, effectiveMasjid, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
-import { addDays, daysToFriday, todayAt, toLocalDate } from '@/core/prayer/civil-date';
+import { daysToFriday, todayAt, toLocalDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { hijriOf } from '@/core/prayer/hijri';
 import { eventView } from '@/core/stage/calendar';
@@ -54,11 +55,11 @@ export function homeMasjidView(
 
 /** The coming Friday, with the masjid's first session where it is known. */
 export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): JumuahCard {
-  const inForce = effectiveMasjid(settings, now);
+  const inDays = daysToFriday(todayAt(now, settings));
+  // By then a masjid that is followed for today only is no longer in force.
+  const { day: friday, probe } = dayAhead(now, settings, inDays);
+  const inForce = effectiveMasjid(settings, probe);
   const masjid = homeMasjidName(inForce, settings, i18n);
-  const today = todayAt(now, settings);
-  const inDays = daysToFriday(today);
-  const friday = addDays(today, inDays);
   const title = comingJumuahTitle(inDays, i18n);
 
   if (!masjid) {
@@ -70,7 +71,7 @@ export function homeJumuahCard(now: Date, settings: Settings, i18n: I18n): Jumua
   const [session] = inForce.friday.sessions;
   const minute = session?.khutbah ?? session?.prayer ?? null;
   if (minute === null) return { title, detail: i18n.t('home.jumuah.unknown', { masjid }), known: false };
-  const own = withEffectiveMasjid(settings, now);
+  const own = withEffectiveMasjid(settings, probe);
   const time = masjidTimeText(i18n, masjidTimeOn(friday, minute, own), own);
   return { title, detail: i18n.t('home.jumuah.at', { time, masjid }), known: true };
 }
