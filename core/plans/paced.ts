@@ -64,8 +64,7 @@ export function planToday(plan: PacedPlan, day: number): PacedPlan {
   const page = pageAt(plan.pos);
   const pagesLeft = PAGE_COUNT - page + 1;
   const daysLeft = plan.days - (day - plan.startDay);
-  const share = daysLeft >= 1 ? pagesLeft / daysLeft : (PAGE_COUNT - pageAt(plan.startIdx) + 1) / plan.days;
-  const pages = Math.min(pagesLeft, Math.ceil(share));
+  const pages = Math.min(pagesLeft, daysLeft >= 1 ? Math.ceil(pagesLeft / daysLeft) : firstPace(plan));
   return { ...plan, today: { day, from: plan.pos, to: planPageEnd(page + pages - 1), pages } };
 }
 
@@ -169,11 +168,15 @@ export function planSummary(
   const sittings = Math.max(1, choice.after.length);
   const kept = planKeepsSchedule(plan, choice, today) ? plan : null;
   const startDay = kept ? kept.startDay : Math.max(today, choice.startDay);
-  const lastDay = kept ? planLastDay(kept) : startDay + planGoalDays(choice.goal, startDay, reckoning) - 1;
-  const days = Math.max(1, lastDay - Math.max(today, startDay) + 1);
+  const pagesLeft = PAGE_COUNT - pageAt(startIdx) + 1;
+  const isLate = kept !== null && planLastDay(kept) < today;
+  const lastDay = isLate
+    ? today + Math.ceil(pagesLeft / firstPace(kept)) - 1
+    : startDay + (kept?.days ?? planGoalDays(choice.goal, startDay, reckoning)) - 1;
+  const days = lastDay - Math.max(today, startDay) + 1;
   const words = wordsBetween(startIdx, AYAH_COUNT - 1);
   return {
-    pages: Math.ceil((PAGE_COUNT - pageAt(startIdx) + 1) / days),
+    pages: Math.ceil(pagesLeft / days),
     sittings,
     minutes: Math.max(1, Math.round(words / days / sittings / PLAN_WORDS_A_MINUTE)),
     startIdx,
@@ -218,6 +221,9 @@ function startOf(plan: PacedPlan | null, { from }: PacedChoice, here: number): n
   if (from === 'keep' && planLive(plan)) return plan.pos;
   return from === 'start' ? 0 : clamp(here, 0, AYAH_COUNT - 1);
 }
+
+/** The pages a day that a plan began with. It goes on with them once its last day has passed. */
+const firstPace = ({ startIdx, days }: PacedPlan) => Math.ceil((PAGE_COUNT - pageAt(startIdx) + 1) / days);
 
 function pageAt(index: number): number {
   const { surah, ayah } = ayahAt(index);
