@@ -133,13 +133,16 @@ test('the car tells why it doesn’t play', async ({ phone }) => {
 test.describe('while the app is closed', () => {
   const chosen = { ...LONDONER, followLocation: true, followClosed: true };
   const adhan = { ...LONDONER.adhan, windowNotice: true };
-  test.use({ closed: true, stored: { [SETTINGS_KEY]: { ...chosen, adhan } } });
+  const plan = { kind: 'own', reading: 'r1', when: 'asr', startDay: 20_500, startIdx: 0, pos: 0, log: [] };
+  const quran = { ...LONDONER.quran, plans: [plan] };
+  test.use({ closed: true, stored: { [SETTINGS_KEY]: { ...chosen, adhan, quran } } });
 
-  test('the adhan follows the phone to another city, and a notice tells of it', async ({ phone }) => {
+  test('all notices follow the phone to another city, and one tells of it', async ({ phone }) => {
     phone.travel({ latitude: 53.4808, longitude: -2.2426 }, 'velmo-follow-closed');
     await expect.poll(() => phone.finishedTasks).toEqual(['velmo-follow-closed']);
     expect(phone.fences.get('velmo-follow-closed')).toMatchObject({ latitude: 53.4808 });
     expect(phone.notices.size).toBeGreaterThan(30);
+    expect([...phone.notices.keys()]).toContainEqual(expect.stringMatching(/^plan:r1:.*:asr$/));
     const titles = [...phone.notices.values()].map(({ content }) => content.title);
     expect(titles).toContainEqual(expect.stringContaining('Manchester'));
   });

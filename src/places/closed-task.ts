@@ -1,5 +1,6 @@
 import { log } from '@/core/document/log';
 import { postQuietNotice, scheduleAdhans } from '@/src/notices/schedule';
+import { planNoticesWhileClosed } from '@/src/notices/while-closed';
 import { isInForeground } from '@/src/platform/app-state';
 import { location } from '@/src/platform/location';
 import { finishBeforeRestart } from '@/src/platform/unfinished';
@@ -29,7 +30,7 @@ export const { fenceAround, stopFence, onFence } = makeFollowClosed({
   inForeground: isInForeground,
   reportFence,
   reschedule: async (moved, i18n) => {
-    await Promise.all([scheduleAdhans(moved, i18n), refreshOutsideApp()]);
+    await Promise.all([scheduleAdhans(moved, i18n), planNoticesWhileClosed(i18n), refreshOutsideApp()]);
   },
   notify: (title, body, i18n) => postQuietNotice(PLACE_MOVED_NOTICE, title, body, i18n),
 });
