@@ -50,7 +50,9 @@ describe('today’s fast', () => {
   test('its sheet shows the answer that holds, and each answer can be taken back', () => {
     const day = '2026-02-25';
     const answerOf = (person: PersonRecords) =>
-      todaysFastView(day, 'today', counting, person, i18n).choices.find(({ selected }) => selected)?.value;
+      todaysFastView(day, 'today', at(day, 12), counting, person, i18n).choices.find(
+        ({ selected }) => selected,
+      )?.value;
     let person = records();
     expect(answerOf(person)).toBe('fasting');
     for (const choice of ['today', 'few', 'fasting', 'few', 'today', 'fasting'] as const) {
@@ -70,9 +72,12 @@ describe('today’s fast', () => {
     });
   });
 
-  test('opened by a notice, it asks only how long', () => {
-    const view = todaysFastView('2026-02-25', 'later', counting, records(), i18n);
+  test('opened by a notice, it asks only how long, and after Ramadan nothing', () => {
+    const viewOn = (date: string) =>
+      todaysFastView('2026-02-25', 'later', at(date, 12), counting, records(), i18n);
+    const view = viewOn('2026-02-26');
     expect(view.choices.map(({ label }) => label)).toEqual(['Just today', 'For a few days']);
+    expect(viewOn('2026-03-20')).toMatchObject({ title: 'Kept for later', ask: '', choices: [] });
     expect(view.line?.reference).toBe('Surah Al-Baqara 2:185');
   });
 

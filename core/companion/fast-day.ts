@@ -18,7 +18,7 @@ import {
   withKeptForLater,
 } from './fast-records';
 import { type CompanionLine, fastLine, type QuestionChoice } from './lines';
-import { iftarOn, ramadanDayOf } from './ramadan';
+import { iftarOn, inRamadan, ramadanDayOf } from './ramadan';
 
 // The user doesn't have to confirm a fast. They only mark a day without one: kept for later, or the first of a few
 // days off.
@@ -74,10 +74,14 @@ export function withNextFast(person: PersonRecords, now: Date, settings: Setting
   return withFastingAgain(person, isOver ? addDays(today, 1) : today, reckoningOf(settings));
 }
 
-/** Asks how the day is spent. Opened from today's times, or from a notice by users who will make the day up later. */
+/**
+ * Asks how the day is spent. Opened from today's times, or from a notice by users who will make the day up later. An old
+ * notice that is answered after Ramadan keeps its day alone: nothing could end days off by then.
+ */
 export function todaysFastView(
   day: CivilDate,
   from: 'today' | 'later',
+  now: Date,
   settings: Settings,
   person: PersonRecords,
   i18n: I18n,
@@ -85,8 +89,9 @@ export function todaysFastView(
   const { t } = i18n;
   const reckoning = reckoningOf(settings);
   const isLater = from === 'later';
+  const asks = !isLater || inRamadan(now, settings);
   const iftar = iftarOn(day, settings);
-  const now = ({ daysOff: 'few', keptForLater: 'today', fasting: 'fasting' } as const)[
+  const answer = ({ daysOff: 'few', keptForLater: 'today', fasting: 'fasting' } as const)[
     fastDayState(person, day, reckoning)
   ];
   const choices: Omit<QuestionChoice<FastChoice>, 'selected'>[] = [
@@ -108,8 +113,10 @@ export function todaysFastView(
       ? t('fast.later.lead')
       : t('fast.today.lead', { day: i18n.number(ramadanDayOf(day, reckoning) ?? 0) }),
     line: isLater ? fastLine(EASE_LINE, i18n) : null,
-    ask: isLater ? t('fast.later.ask') : '',
-    choices: choices.slice(isLater ? 1 : 0).map((choice) => ({ ...choice, selected: choice.value === now })),
+    ask: isLater && asks ? t('fast.later.ask') : '',
+    choices: asks
+      ? choices.slice(isLater ? 1 : 0).map((choice) => ({ ...choice, selected: choice.value === answer }))
+      : [],
     note: t('fast.later.note'),
   };
 }

@@ -39,9 +39,9 @@ export function TodaysFastSheet({ day, from, refusedAtOpen, ...sheet }: TodaysPr
   const records = person.use();
   const { refused, savePerson } = useSilentSave(refusedAtOpen);
   const { adjust, view } = useView(
-    (_, settings, i18n) => ({
+    (now, settings, i18n) => ({
       adjust: reckoningOf(settings),
-      view: todaysFastView(day, from, settings, records, i18n),
+      view: todaysFastView(day, from, now, settings, records, i18n),
     }),
     [day, from, records],
   );
