@@ -85,6 +85,16 @@ export function withEndedDaysOffClosed(person: PersonRecords, today: CivilDate, 
   return withDaysOffClosed(person, daysOffUntil(person, today, reckoning));
 }
 
+/**
+ * Writes down each day off until a date, and ends them once their Ramadan is over. When the calendar is moved for an Eid
+ * that comes a day later, the first of them still count.
+ */
+export function withDaysOffKept(person: PersonRecords, until: CivilDate, reckoning: Reckoning) {
+  const closed = withEndedDaysOffClosed(person, until, reckoning);
+  const days = daysOffUntil(closed, until, reckoning);
+  return days.every((day) => closed.fasts.keptForLater.includes(day)) ? closed : withKept(closed, days);
+}
+
 /** Ends the days off: today is fasted again. */
 export function withFastingAgain(
   person: PersonRecords,

@@ -10,6 +10,7 @@ import {
   fastDayState,
   keptDays,
   withDaysOff,
+  withDaysOffKept,
   withEndedDaysOffClosed,
   withFastedOn,
   withFastingAgain,
@@ -71,6 +72,23 @@ test('days off run to the end of their Ramadan', () => {
   const lastDay = withDaysOff(records(), ramadan(29), 0);
   const whileMoved = withEndedDaysOffClosed(lastDay, ramadan(28), 1); // as if the 29th were the Eid
   expect(whileMoved).toBe(lastDay);
+});
+
+test.each([
+  ['began a day later', 2, 2],
+  ['ended a day later', 30, 1],
+])('of a Ramadan that %s than in the calendar, all days off are kept', (_, movedOn, firstKept) => {
+  let person = withDaysOff(records(), first, 0);
+  for (let day = 1; day <= 40; day += 1) {
+    person = withDaysOffKept(person, ramadan(day - 3), day < movedOn ? 0 : -1);
+  }
+  const { keptForLater, daysOffSince } = person.fasts;
+  expect([keptForLater.length, keptForLater[0], keptForLater.at(-1), daysOffSince]).toEqual([
+    31 - firstKept,
+    ramadan(firstKept),
+    ramadan(30),
+    null,
+  ]);
 });
 
 test.each([

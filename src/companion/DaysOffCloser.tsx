@@ -1,4 +1,4 @@
-import { withEndedDaysOffClosed } from '@/core/companion/fast-records';
+import { withDaysOffKept } from '@/core/companion/fast-records';
 import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, todayAt } from '@/core/prayer/civil-date';
@@ -6,15 +6,15 @@ import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useEveryMinute } from '@/src/ui/clock';
 
-/** Leaves time for an Eid that is announced late. */
+/** Leaves time for a Ramadan or an Eid that is announced late. */
 const CLOSE_AFTER_DAYS = 3;
 
-/** Turns days off that nobody ended into single days kept for later, soon after their Ramadan. */
+/** Turns days off into single days kept for later some days after, and ends those that nobody ended. */
 export function DaysOffCloser() {
   useEveryMinute((now) => {
     const chosen = settings.read();
     const before = addDays(todayAt(now, chosen), -CLOSE_AFTER_DAYS);
-    const close = (records: PersonRecords) => withEndedDaysOffClosed(records, before, reckoningOf(chosen));
+    const close = (records: PersonRecords) => withDaysOffKept(records, before, reckoningOf(chosen));
     person.update(close, { quiet: true });
   });
   return null;
