@@ -6,7 +6,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays, todayAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { dayEvents, tryCalculate } from '@/core/prayer/day';
+import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { lastTenNightAt, ramadanNightAt } from './nights';
 import { inRamadan, ramadanDayOf } from './ramadan';
@@ -90,7 +90,7 @@ function laterTimes(
   i18n: I18n,
   fastPaused: boolean,
 ): RamadanTile[] {
-  const { at, today, night, next } = context;
+  const { at, today, next } = context;
   if (at < today.fajr) return [];
   const date = todayAt(at, settings);
   const tiles: RamadanTile[] = [];
@@ -104,9 +104,8 @@ function laterTimes(
     tiles.push({ icon: 'isha', label: i18n.prayer('isha'), time: i18n.time(today.isha) });
   }
   const inForce = withEffectiveMasjid(settings, at);
-  const minute = inForce.ramadan.taraweeh;
-  const taraweeh = minute === null ? null : masjidTimeOn(date, minute, inForce);
-  if (taraweeh && at < taraweeh && inRamadan(night.end, settings)) {
+  const taraweeh = taraweehOn(today, inForce);
+  if (taraweeh && at < taraweeh) {
     tiles.push({
       icon: 'taraweeh',
       label: i18n.t('ramadan.taraweeh'),
@@ -114,4 +113,16 @@ function laterTimes(
     });
   }
   return tiles;
+}
+
+/**
+ * Taraweeh on the evening of a day, or after its midnight. It is prayed in the nights of Ramadan, which begin on the
+ * evening before its first day.
+ */
+export function taraweehOn({ date, maghrib }: PrayerDay, settings: Settings): Date | null {
+  const { taraweeh } = settings.ramadan;
+  const tomorrow = addDays(date, 1);
+  if (taraweeh === null || ramadanDayOf(tomorrow, reckoningOf(settings)) === null) return null;
+  const tonight = masjidTimeOn(date, taraweeh, settings);
+  return tonight < maghrib ? masjidTimeOn(tomorrow, taraweeh, settings) : tonight;
 }

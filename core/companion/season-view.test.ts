@@ -78,6 +78,9 @@ test('a day of Ramadan counts to its iftar, and its nights to fajr', () => {
     ['Day 30 of Ramadan', 'Iftar in 30 min', 'isha', juz(30), ''],
     ['Day 30 of Ramadan', null, 'isha', juz(30), ''],
   ]);
+  const afterMidnight = { ...settings, ramadan: { quranGoal: false, taraweeh: 15 } };
+  const { tiles } = ramadanView(contextAt(at('2026-03-10', 21, 30)), afterMidnight, i18n);
+  expect(tiles.map(({ time }) => time)).toEqual(['12:15 AM']);
 });
 
 test('Eid has the prayers of the masjid, and the way to where they are held', () => {

@@ -1,12 +1,9 @@
-import { ramadanDayOf } from '@/core/companion/ramadan';
+import { taraweehOn } from '@/core/companion/ramadan-view';
 import type { Settings } from '@/core/document/document';
 import type { AdhanSound } from '@/core/document/terms';
 import type { IqamahStand } from '@/core/masjid/congregation';
-import { masjidTimeOn } from '@/core/masjid/day';
 import { masjidZone } from '@/core/masjid/in-force';
 import { iqamahIsSet } from '@/core/masjid/iqamah';
-import { reckoningOf } from '@/core/masjid/reckoning';
-import { addDays } from '@/core/prayer/civil-date';
 import { computeNight, type NightSpan } from '@/core/prayer/context';
 import type { PrayerDay } from '@/core/prayer/day';
 import type { FardPrayer, PerPrayer } from '@/core/prayer/terms';
@@ -103,7 +100,7 @@ export function dayRows(plan: DayPlan, i18n: I18n, { iqamahs, isChanged, sounds 
       fard('maghrib', { sub: isLater ? t('home.times.sub.adhan') : '' }, adhanAt),
     ];
   };
-  const taraweehAt = taraweehOn(plan);
+  const taraweehAt = taraweehOn(times, settings);
   const zone = masjidZone(settings);
   const night = plan.nextFajr && computeNight(times.maghrib, plan.nextFajr, times.nightStart);
 
@@ -138,13 +135,4 @@ function iqamahCell(plan: DayPlan, prayer: FardPrayer, iqamahs: boolean, i18n: I
       ? 'home.times.iqamah.notRead'
       : 'home.times.iqamah.notSet';
   return { iqamah: t('home.times.iqamah.none'), iqamahUnknown: true, iqamahNote: t(reason) };
-}
-
-/** Taraweeh is prayed in the nights of Ramadan, which begin on the evening before its first day. */
-function taraweehOn({ times, settings }: DayPlan): Date | null {
-  const { taraweeh } = settings.ramadan;
-  const tomorrow = addDays(times.date, 1);
-  if (taraweeh === null || ramadanDayOf(tomorrow, reckoningOf(settings)) === null) return null;
-  const tonight = masjidTimeOn(times.date, taraweeh, settings);
-  return tonight < times.maghrib ? masjidTimeOn(tomorrow, taraweeh, settings) : tonight;
 }
