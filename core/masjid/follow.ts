@@ -134,10 +134,14 @@ export function withLinkedDefault(
   return applyMasjidRecord({ ...next, masjidToday: null }, url, record);
 }
 
-function withSiteDefault(settings: Settings, url: string, now: Date): Settings {
+const withSiteDefault = (settings: Settings, url: string, now: Date): Settings =>
+  withSiteFollowedAgain(settings, url, now) ?? withNoMasjid(settings, now);
+
+/** Makes the masjid of a site the user's own, as it was when they last followed it. Null if they never did. */
+export function withSiteFollowedAgain(settings: Settings, url: string, now: Date): Settings | null {
   const isIts = ({ masjid }: Pick<MasjidTimes, 'masjid'>) =>
     sameSite(masjid.source?.url, url) || (!masjid.added && sameSite(masjidSite(masjid), url));
   if (isIts(settings)) return settings;
   const saved = settings.savedMasjids.find(isIts);
-  return saved ? withDefaultFromSaved(settings, savedMasjidKey(saved), now) : withNoMasjid(settings, now);
+  return saved ? withDefaultFromSaved(settings, savedMasjidKey(saved), now) : null;
 }

@@ -5,7 +5,7 @@ import { createFriday } from '@/core/document/masjid-times';
 import { applyMasjidRecord } from './apply';
 import { setIqamahRule } from './marks';
 import { type MasjidLookupResult, type MasjidRecord, parseMasjidRecord } from './record';
-import { withDirectoryDefault, withSavedDefault } from './saved';
+import { withDirectoryDefault, withNoMasjid, withSavedDefault } from './saved';
 import { type LookupSite, lookupMasjid, masjidSync } from './sync';
 
 const HOUR = 3_600_000;
@@ -133,4 +133,13 @@ test('the times of a typed address go into the settings as they are when the ans
   expect(changed.masjid.zone).toBeUndefined();
   expect(await lookupMasjid('our masjid', settings, start, lookup)).toEqual({ ok: false, error: 'bad-url' });
   expect(lookup).toHaveBeenCalledTimes(1);
+});
+
+test('the address of a masjid that was followed before brings it back with the typed times', async () => {
+  const own = setIqamahRule(choose(defaultSettings(), 'a'), 'isha', after(5), start);
+  const read = await lookupMasjid('a.example', own, start, async () => ({ ok: true, record: record(25) }));
+  if (!read.ok) return expect.fail(read.error);
+  const back = read.apply(withNoMasjid(own, start));
+  expect(isha(back)).toBe(5);
+  expect(back.savedMasjids).toEqual([]);
 });

@@ -3,7 +3,7 @@ import { iqamahKnown, type MasjidSource, type MasjidState } from '@/core/documen
 import { createFriday } from '@/core/document/masjid-times';
 import { HOUR_MS } from '@/core/numbers';
 import { applyMasjidRecord, withMasjidFailure } from './apply';
-import { withDefaultRead } from './follow';
+import { withDefaultRead, withSiteFollowedAgain } from './follow';
 import { masjidKey, masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
 import type { MasjidLookupResult, MasjidRecord } from './record';
 import { normalizeMasjidUrl, sameSite } from './web-address';
@@ -144,7 +144,8 @@ export async function lookupMasjid(address: string, settings: Settings, now: Dat
   return {
     ok: true as const,
     warnings: record.warnings,
-    apply: (later: Settings) => {
+    apply: (latest: Settings) => {
+      const later = withSiteFollowedAgain(latest, url, now) ?? latest;
       const { zone, ...masjid } = later.masjid;
       const { source, place } = masjid;
       // The zone of a masjid that was followed without a site belongs to that masjid, not to the new address.
