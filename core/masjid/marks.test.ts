@@ -107,7 +107,12 @@ test('disconnecting keeps every time and the dates of the marks, and forgets the
   expect(source).not.toBeNull();
   expect(disconnectMasjidSource(mine)).toStrictEqual({
     ...mine,
-    masjid: { ...times, source: null, marks: typedAll(defaultSettings(), monday).masjid.marks },
+    masjid: {
+      ...times,
+      source: null,
+      siteRemoved: true,
+      marks: typedAll(defaultSettings(), monday).masjid.marks,
+    },
   });
 });
 

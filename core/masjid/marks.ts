@@ -96,7 +96,7 @@ export function followMasjidAgain(settings: Settings, part: MasjidPart): Setting
 /** Stops reading the masjid's site. All times stay, and what the user typed stays marked. */
 export function disconnectMasjidSource(settings: Settings): Settings {
   const { listedAdhan: _, marks, ...masjid } = settings.masjid;
-  const alone: Settings = { ...settings, masjid: { ...masjid, source: null } };
+  const alone: Settings = { ...settings, masjid: { ...masjid, source: null, siteRemoved: true } };
   return MASJID_MARK_PARTS.reduce((result, part) => {
     const since = marks?.[part]?.since;
     return since ? markMasjidPart(result, part, since) : result;

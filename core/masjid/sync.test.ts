@@ -3,7 +3,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { noMasjid } from '@/core/document/masjid';
 import { createFriday } from '@/core/document/masjid-times';
 import { applyMasjidRecord } from './apply';
-import { setIqamahRule } from './marks';
+import { disconnectMasjidSource, setIqamahRule } from './marks';
 import { type MasjidLookupResult, type MasjidRecord, parseMasjidRecord } from './record';
 import { withDirectoryDefault, withNoMasjid, withSavedDefault } from './saved';
 import { type LookupSite, lookupMasjid, masjidSync } from './sync';
@@ -74,6 +74,12 @@ test('a masjid that was chosen without a network gets its times later', async ()
   const read = (await sync.tick(chosen, later(3)))?.(chosen) ?? chosen;
   expect(isha(read)).toBe(10);
   expect(await sync.tick(read, later(6))).toBeNull();
+});
+
+test('a site without iqamahs whose address the user removed is left alone', () => {
+  const own = choose(defaultSettings(), 'a');
+  const friday = { ...own, masjid: { ...own.masjid, iqamah: noMasjid().iqamah } };
+  expect(masjidSync(vi.fn()).due(disconnectMasjidSource(friday), later(100))).toBeNull();
 });
 
 /** The sync has asked for the user's masjid, and the answer is on its way. */

@@ -76,7 +76,7 @@ const isPast = (span: number, at = Number.NaN, now: Date) => !(Math.abs(now.getT
 /** The site of the user's own masjid, if its times are still missing: it may have been chosen without a network. */
 const unreadSite = (settings: Settings): string | null => {
   const { masjid } = settings;
-  const missing = !masjid.source && !iqamahKnown(masjid) && masjidMaySend(settings);
+  const missing = !masjid.source && !masjid.siteRemoved && !iqamahKnown(masjid) && masjidMaySend(settings);
   return missing ? masjidSite(masjid) : null;
 };
 
