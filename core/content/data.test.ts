@@ -83,8 +83,14 @@ test('a text on the phone is read until its new version is there, also after a r
   data.sweep();
   expect([await firstWords(), folder.size]).toEqual(['Au nom', 2]);
 
+  const broken = text('Par le nom').replace('"Par le nom",', '');
+  served = { 'layers/fr.json': broken };
+  const refused = publish(broken);
+  await vi.waitFor(() => expect(data.isRefused(refused)).toBe(true));
+  expect([await firstWords(), folder.size]).toEqual(['Au nom', 2]);
+
   served = { 'layers/fr.json': text('Par le nom') };
-  data.sweep();
+  publish(text('Par le nom'));
   await vi.waitFor(async () => expect(await firstWords()).toBe('Par le nom'));
   expect(folder.size).toBe(2);
 

@@ -1,4 +1,5 @@
 import { contentList } from './list';
+import { isReadable } from './tables';
 import type { DataFileRef } from './terms';
 
 type Versions = Readonly<Record<string, string>>;
@@ -90,11 +91,18 @@ export class CatalogData {
       const gone = names.filter((name) => DATA_NAME.test(name) && !used.has(name));
       for (const name of gone) this.remove(name);
       if (gone.length > 0) ports.log('content-data-swept', { files: gone.length });
-      for (const { file, inUse } of files)
-        if (inUse !== file) void this.get(file).then((text) => text !== null && this.sweep());
+      for (const { key, file, inUse } of files) if (inUse !== file) void this.renew(key, file);
     } catch (error) {
       ports.log('content-data-sweep-failed', { error: String(error) });
     }
+  }
+
+  /** Downloads a new version. The old one stays if the new one can't be read. */
+  private async renew(key: string, file: DataFileRef) {
+    const text = await this.get(file);
+    if (text === null) return;
+    if (isReadable(key.split(' ')[1] as DataKind, text)) this.sweep();
+    else this.refuse(file, 'shape');
   }
 
   private versionInUse(key: string, file: DataFileRef, stored: readonly string[]): DataFileRef {

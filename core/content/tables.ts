@@ -30,6 +30,12 @@ function loader<Table>(data: CatalogData, kind: DataKind, parse: (text: string, 
   };
 }
 
+/** Whether the text of a data file holds what its kind should. */
+export function isReadable(kind: DataKind, text: string): boolean {
+  const parse = { text: parseLayerText, cues: parsePackCues, words: parsePackWords }[kind];
+  return parse(text, '') !== null;
+}
+
 export function parseLayerText(text: string, id: string): TextLayerFile | null {
   const { surahs, sha256 } = recordOrEmpty(parseJson(text));
   const whole =
