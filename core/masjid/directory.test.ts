@@ -35,6 +35,7 @@ test('read in parts, a long directory is the same', async () => {
   const rest = vi.fn(async () => {});
   expect(await parseMasjidPackInParts(json, rest)).toEqual(parseMasjidPack(json));
   expect(rest).toHaveBeenCalledTimes(2);
+  expect(await parseMasjidPackInParts({ ...json, masjids: [null] }, rest)).toBeNull();
 });
 
 test('a damaged row keeps its valid fields, and one without an id or name is left out', () => {

@@ -65,7 +65,10 @@ export function parseMasjidPack(json: unknown): MasjidPack | null {
 
 const ROWS_AT_ONCE = 2000;
 
-/** As `parseMasjidPack`, but calls `rest` between parts of the list: a slow phone takes a second for all of it. */
+/**
+ * As `parseMasjidPack`, but calls `rest` between parts of the list: a slow phone takes a second for all of it. A list
+ * without masjids is no directory either: it would replace a good one.
+ */
 export async function parseMasjidPackInParts(
   json: unknown,
   rest: () => Promise<void>,
@@ -80,11 +83,9 @@ export async function parseMasjidPackInParts(
     await rest();
     parts.push(parse(at, at + ROWS_AT_ONCE) ?? pack);
   }
-  return {
-    ...pack,
-    masjids: parts.flatMap(({ masjids }) => masjids),
-    folded: parts.flatMap(({ folded }) => folded),
-  };
+  const masjids = parts.flatMap((part) => part.masjids);
+  const folded = parts.flatMap((part) => part.folded);
+  return masjids.length > 0 ? { ...pack, masjids, folded } : null;
 }
 
 const isRow = (row: unknown): row is [id: string, name: string, ...unknown[]] =>
