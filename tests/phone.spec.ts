@@ -130,6 +130,11 @@ test('the car tells why it doesn’t play', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Al-Baqara needs Wi-Fi');
 });
 
+test('a notice whose button is pressed goes, also if no screen is open', async ({ phone }) => {
+  await expect.poll(() => phone.pressButton('fast:2026-03-01')).toBe(true);
+  await expect.poll(() => phone.dismissed).toEqual(['fast:2026-03-01']);
+});
+
 test.describe('while the app is closed', () => {
   const chosen = { ...LONDONER, followLocation: true, followClosed: true };
   const adhan = { ...LONDONER.adhan, windowNotice: true };

@@ -17,6 +17,10 @@ export type Notice = {
 export class Phone {
   readonly notices = new Map<string, Notice>();
   readonly channels = new Map<string, Record<string, unknown>>();
+  /** The ids of the notices that the app has taken away. */
+  readonly dismissed: string[] = [];
+  /** The task that runs when a notice's button is pressed while the app is closed. */
+  buttonTask = '';
   /** The played sounds, in order. */
   readonly played: string[] = [];
   /** The app's settings for its sounds. */
@@ -97,23 +101,31 @@ function following(phone: Phone, shared: Shared) {
   };
 }
 
-const notifications = ({ notices, channels }: Phone) => ({
+const notifications = (phone: Phone) => ({
   ExpoNotificationPermissionsModule: { getPermissionsAsync: granted, requestPermissionsAsync: granted },
   ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
-  ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
+  ExpoNotificationPresenter: {
+    getPresentedNotificationsAsync: async () => [],
+    dismissNotificationAsync: async (id: string) => void phone.dismissed.push(id),
+  },
+  ExpoBackgroundNotificationTasksModule: {
+    registerTaskAsync: async (task: string) => {
+      phone.buttonTask = task;
+    },
+  },
   ExpoNotificationChannelManager: {
     setNotificationChannelAsync: async (id: string, channel: Record<string, unknown>) =>
-      void channels.set(id, channel),
+      void phone.channels.set(id, channel),
   },
   ExpoNotificationScheduler: {
-    getAllScheduledNotificationsAsync: async () => [...notices.values()],
-    cancelScheduledNotificationAsync: async (id: string) => void notices.delete(id),
+    getAllScheduledNotificationsAsync: async () => [...phone.notices.values()],
+    cancelScheduledNotificationAsync: async (id: string) => void phone.notices.delete(id),
     scheduleNotificationAsync: async (
       identifier: string,
       content: Notice['content'],
       trigger: Notice['trigger'],
     ) => {
-      notices.set(identifier, { identifier, content, trigger });
+      phone.notices.set(identifier, { identifier, content, trigger });
       return identifier;
     },
   },
