@@ -135,6 +135,16 @@ test('a notice whose button is pressed goes, also if no screen is open', async (
   await expect.poll(() => phone.dismissed).toEqual(['fast:2026-03-01']);
 });
 
+test('an adhan that the busy app let the phone drop is shown after all', async ({ phone }) => {
+  await expect.poll(() => phone.notices.size).toBeGreaterThan(30);
+  const [adhan] = phone.notices.values();
+  phone.drop(adhan);
+  const { channelId } = adhan.trigger;
+  await expect
+    .poll(() => phone.notices.get(adhan.identifier)?.trigger)
+    .toEqual({ type: 'channel', channelId });
+});
+
 test.describe('while the app is closed', () => {
   const chosen = { ...LONDONER, followLocation: true, followClosed: true };
   const adhan = { ...LONDONER.adhan, windowNotice: true };

@@ -4,10 +4,7 @@ import { device } from '@/src/state/records';
 import { stored } from '@/src/state/stored';
 import { isAudible, makeScheduler } from './scheduler';
 
-notices.whileOpen(isAudible);
-
-/** Every notice of the app is scheduled here. */
-export const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeScheduler({
+const scheduler = makeScheduler({
   notices,
   device,
   plan: stored('velmo.adhan.plan'),
@@ -15,3 +12,8 @@ export const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeSchedule
   exactAlarmsAllowed,
   now: () => new Date(),
 });
+
+notices.whileOpen(isAudible, scheduler.showDropped);
+
+/** Every notice of the app is scheduled here. */
+export const { scheduleAdhans, scheduleNotices, postQuietNotice } = scheduler;

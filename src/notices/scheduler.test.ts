@@ -261,8 +261,9 @@ test('an adhan that falls due while the app starts is shown as soon as it can, o
   phone.goTo(first.at - 1000);
   phone.start(STARTING);
   expect(phone.shown).toEqual([]);
-  const { scheduleAdhans } = makeScheduler(phone);
+  const { scheduleAdhans, showDropped } = makeScheduler(phone);
   await scheduleAdhans(cairo, i18n);
+  await showDropped(first); // which the phone tells late
   await scheduleAdhans(cairo, i18n);
   expect(phone.shown.map(({ id, heard }) => [id, heard])).toEqual([[first.id, 'adhan_fajr.mp3']]);
 

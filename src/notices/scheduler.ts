@@ -23,8 +23,10 @@ export type NoticePhone = {
 
 /** How long a slow phone takes to start the app. */
 const STARTING_MS = 10_000;
-/** After this time an adhan that the phone refused to show would only mislead. */
+/** After this time an adhan that the phone hasn't shown would only mislead. */
 const SHOW_LATE_MS = 10 * MINUTE_MS;
+/** The phone shows a notice within this time, or drops it because the open app is too busy to answer for it. */
+const ANSWER_MS = 3000;
 
 /**
  * Keeps the phone's pending notices up to date. Jobs run one after the other, so that none sees half of another's work.
@@ -47,6 +49,7 @@ export function makeScheduler({
   const startedAt = Number(now());
   /** The adhans among them that are still to be shown. Null before the first job. */
   let missed: readonly ArmedAdhan[] | null = null;
+  let shownLate = { id: '', at: 0 };
   let hasChannels = false;
   let lastJob: Promise<unknown> = Promise.resolve();
 
@@ -97,18 +100,24 @@ export function makeScheduler({
   /** Shows the adhans that fell due while the app was starting. If the phone refuses, the next job tries again. */
   async function showMissed(fired: readonly ArmedAdhan[], input: AdhanPlanInput) {
     missed ??= fired.filter(({ at }) => at > startedAt - STARTING_MS && at <= startedAt);
-    missed = missed.filter(({ at }) => at > Number(input.now) - SHOW_LATE_MS);
-    if (!missed.length) return;
-    const shown = await notices.shown();
-    for (const { key, at } of missed.filter(({ key }) => !shown.includes(key))) {
+    for (const { key, at } of missed) {
       const then = { ...input, now: new Date(at - 1), played: () => false };
       const notice = planAdhanNotices(then).find(({ id }) => id === key);
       if (!notice) continue;
       await ensureChannels(input.i18n);
-      await notices.schedule({ ...toPhoneNotice(notice), at: undefined });
-      log('adhan-shown-at-start', key);
+      await showLate(toPhoneNotice(notice));
     }
     missed = [];
+  }
+
+  /** Shows a notice that the phone didn't show in its time, unless it has come by now. */
+  async function showLate(notice: Notice) {
+    const { id, at = 0 } = notice;
+    const isComing = id === shownLate.id && Number(now()) < shownLate.at + ANSWER_MS;
+    if (at <= Number(now()) - SHOW_LATE_MS || isComing || (await notices.shown()).includes(id)) return;
+    await notices.schedule({ ...notice, at: undefined });
+    shownLate = { id, at: Number(now()) };
+    log('notice-shown-late', id);
   }
 
   return {
@@ -161,6 +170,10 @@ export function makeScheduler({
         const refusal = await apply([kind], planned, new Set(await notices.pending()), i18n);
         if (refusal) throw refusal;
       }),
+
+    /** Shows a notice that the phone has dropped. */
+    showDropped: (notice: Notice): Promise<void> =>
+      runInOrder(() => showLate(notice)).catch((error) => log('notice-dropped', error)),
 
     /** Shows a notice at once, without a sound. */
     postQuietNotice: (id: string, title: string, body: string, i18n: I18n): Promise<void> =>

@@ -1,6 +1,6 @@
 import * as Phone from 'expo-notifications';
 import { defineTask } from 'expo-task-manager';
-import type { NoticeResponse, Notices } from './notices.types';
+import type { Notice, NoticeResponse, Notices } from './notices.types';
 
 const IMPORTANCE = {
   max: Phone.AndroidImportance.MAX,
@@ -62,7 +62,7 @@ export const notices = {
     return [...standing, ...(tapped ? [tapped] : [])].map(({ request }) => request.identifier);
   },
 
-  whileOpen: (heard) =>
+  whileOpen: (heard, dropped) =>
     Phone.setNotificationHandler({
       handleNotification: async ({ request }) => ({
         shouldShowBanner: true,
@@ -70,6 +70,9 @@ export const notices = {
         shouldSetBadge: false,
         shouldPlaySound: heard(request.content.data ?? {}),
       }),
+      handleError: (_, error) => {
+        if (error instanceof Phone.NotificationTimeoutError) dropped(noticeOf(error.info.notification));
+      },
     }),
   onResponse: (notify) => {
     const last = Phone.getLastNotificationResponse();
@@ -78,6 +81,21 @@ export const notices = {
     return () => taps.remove();
   },
 } satisfies Notices;
+
+function noticeOf({ date, request }: Phone.Notification): Notice {
+  const content = request.content as Phone.NotificationContent & Phone.NotificationContentAndroid;
+  return {
+    id: request.identifier,
+    title: content.title ?? '',
+    body: content.body ?? '',
+    channel: (request.trigger as Phone.ChannelAwareTriggerInput).channelId,
+    sound: content.sound,
+    vibration: content.vibrationPattern ?? null,
+    data: content.data ?? {},
+    category: content.categoryIdentifier ?? undefined,
+    at: date,
+  };
+}
 
 // Android leaves a notice standing when one of its buttons is pressed.
 defineTask<NoticeResponse>(BUTTON_TASK, ({ data }) => notices.dismiss(data.notification.request.identifier));

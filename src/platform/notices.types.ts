@@ -61,8 +61,11 @@ export type Notices = {
   /** Ids of the visible notices, and of the last one that was tapped. */
   shown(): Promise<string[]>;
 
-  /** Decides whether notices that appear while the app is open play their sound. They always show. */
-  whileOpen(heard: (data: Record<string, unknown>) => boolean): void;
+  /**
+   * Decides whether notices that appear while the app is open play their sound. They always show, except one that the
+   * phone drops because the app was too busy to answer for it.
+   */
+  whileOpen(heard: (data: Record<string, unknown>) => boolean, dropped: (notice: Notice) => void): void;
   /** Notifies each tap, beginning with the one that opened the app. Returns a function that stops this. */
   onResponse(notify: (response: NoticeResponse) => void): () => void;
 };

@@ -21,6 +21,8 @@ export class Phone {
   readonly dismissed: string[] = [];
   /** The task that runs when a notice's button is pressed while the app is closed. */
   buttonTask = '';
+  /** Drops a notice that falls due, because the open app hasn't answered for it in time. */
+  drop: (notice: Notice) => void = () => {};
   /** The played sounds, in order. */
   readonly played: string[] = [];
   /** The app's settings for its sounds. */
@@ -64,6 +66,7 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
   ExpoNetwork: { getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true }) },
   ...following(phone, shared),
   ExpoCamera: { getCameraPermissionsAsync: refused },
+  ExpoNotificationsHandlerModule: droppingNotices(phone, shared),
   ...notifications(phone),
   ExpoSQLite: keyValueStore(phone),
   FileSystem: fileSystem(phone, shared),
@@ -99,6 +102,16 @@ function following(phone: Phone, shared: Shared) {
       notifyTaskFinishedAsync: async (task: string) => void finishedTasks.push(task),
     }),
   };
+}
+
+function droppingNotices(phone: Phone, shared: Shared) {
+  const handler = new shared();
+  phone.drop = ({ identifier: id, trigger, content: { vibrate, sound, ...words } }) => {
+    const content = { ...words, vibrationPattern: vibrate, sound: sound ? 'custom' : null };
+    const request = { identifier: id, trigger, content };
+    handler.emit('onHandleNotificationTimeout', { id, notification: { date: trigger.timestamp, request } });
+  };
+  return handler;
 }
 
 const notifications = (phone: Phone) => ({

@@ -12,7 +12,7 @@ import { join } from 'node:path';
 import { format } from 'node:util';
 import { createContext, Script } from 'node:vm';
 import { moveDates, setClock } from '../kit';
-import { MISSING, modulesOf, Phone, type Shared, turboModulesOf } from './modules';
+import { MISSING, modulesOf, type Notice, Phone, type Shared, turboModulesOf } from './modules';
 import { OwnModules } from './own-modules';
 import { anything, Screen, type View } from './screen';
 
@@ -103,6 +103,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     notices: phone.notices,
     channels: phone.channels,
     dismissed: phone.dismissed,
+    drop: (notice: Notice) => phone.drop(notice),
     played: phone.played,
     lockScreen: phone.lockScreen,
     countdowns: phone.countdowns,
