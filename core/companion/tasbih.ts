@@ -23,23 +23,29 @@ export type TasbihState = {
 };
 
 /**
- * Offers the tasbih for a while after each prayer. In Ramadan it waits until maghrib is prayed, which is after iftar.
+ * The tasbih is offered for a while after each prayer. In Ramadan it waits until maghrib is prayed, which is after iftar.
  */
+export function tasbihHours(
+  { at, previous }: PrayerContext,
+  settings: Settings,
+): [from: Date, until: Date] | null {
+  if (companionLevel(at, settings) !== 'full') return null;
+  const afterIftar =
+    previous.prayer === 'maghrib' &&
+    ramadanDayOf(placeDateAt(previous.start, settings.location.zone ?? ''), reckoningOf(settings)) !== null;
+  const from = minutesAfter(previous.start, afterIftar ? settings.adhan.delayMinutes.maghrib : 0);
+  return [from, minutesAfter(from, TASBIH_MINUTES)];
+}
+
 export function tasbihAt(
   context: PrayerContext,
   settings: Settings,
   device: DeviceRecords,
 ): TasbihState | null {
-  const { at, previous } = context;
-  if (companionLevel(at, settings) !== 'full') return null;
-  const zone = settings.location.zone ?? '';
-  const afterIftar =
-    previous.prayer === 'maghrib' &&
-    ramadanDayOf(placeDateAt(previous.start, zone), reckoningOf(settings)) !== null;
-  const start = minutesAfter(previous.start, afterIftar ? settings.adhan.delayMinutes.maghrib : 0);
-  if (at < start || at >= minutesAfter(start, TASBIH_MINUTES)) return null;
-  const window = windowKeyAt(context, zone);
-  return { window, prayer: previous.prayer, counts: tasbihFor(device, window), of: TASBIH_RINGS };
+  const [from, until] = tasbihHours(context, settings) ?? [];
+  if (!from || !until || context.at < from || context.at >= until) return null;
+  const window = windowKeyAt(context, settings.location.zone ?? '');
+  return { window, prayer: context.previous.prayer, counts: tasbihFor(device, window), of: TASBIH_RINGS };
 }
 
 /** Adds one to a ring that isn't full. All rings begin anew after each prayer. */

@@ -1,4 +1,5 @@
 import { inRamadan } from '@/core/companion/ramadan';
+import { tasbihHours } from '@/core/companion/tasbih';
 import type { Settings } from '@/core/document/document';
 import { prayersAt, toCalcSettings } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
@@ -59,14 +60,19 @@ export function prayerWidget(
   );
 }
 
-/** When the widgets change next: a prayer begins, no longer counts as the current one, or midnight comes. */
+/**
+ * When the widgets change next: a prayer begins or no longer counts as the current one, its tasbih comes or goes, or
+ * midnight comes.
+ */
 export function nextRedraw(now: Date, settings: Settings): Date | null {
   if (!settings.setupComplete) return null;
   return tryCalculate(() => {
-    const { previous, next } = prayersAt(now, settings);
+    const context = prayersAt(now, settings);
+    const { previous, next } = context;
     const midnight = zoneInstant(addDays(todayAt(now, settings), 1), 0, settings.location.zone ?? '');
-    const moments = [Number(previous.start) + NOW_MINUTES * MINUTE_MS, Number(next.start), Number(midnight)];
-    return new Date(Math.min(...moments.filter((moment) => moment > Number(now))));
+    const nowEnds = new Date(Number(previous.start) + NOW_MINUTES * MINUTE_MS);
+    const moments = [nowEnds, next.start, midnight, ...(tasbihHours(context, settings) ?? [])];
+    return new Date(Math.min(...moments.filter((moment) => moment > now).map(Number)));
   });
 }
 

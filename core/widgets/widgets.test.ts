@@ -70,16 +70,21 @@ test.each(PLACES)('in $location.label the prayer widget is right at every minute
   expect(wrong.slice(0, 3)).toEqual([]);
 });
 
-test.each(PLACES)('in $location.label the prayer widget never grows old between two drawings', (settings) => {
+test.each(PLACES)('in $location.label no widget with times grows old between two drawings', (settings) => {
   movePhoneTo(settings.location.zone ?? 'UTC');
-  const counting = { ...settings, hijriAtMaghrib: true };
+  const adhan = { ...settings.adhan, delayMinutes: perPrayer(() => 30) };
+  const counting = { ...settings, adhan, hijriAtMaghrib: true };
   let drawnAt = new Date('2026-02-14T12:00Z'); // four days before Ramadan
   const end = Number(drawnAt) + 7 * 24 * 60 * MINUTE;
   while (Number(drawnAt) < end) {
     const next = nextRedraw(drawnAt, counting) ?? drawnAt;
     expect(Number(next)).toBeGreaterThan(Number(drawnAt));
     const lastMoment = new Date(Number(next) - 1);
-    expect(prayerWidget(lastMoment, counting, i18n)).toEqual(prayerWidget(drawnAt, counting, i18n));
+    const drawn = (at: Date) => [
+      prayerWidget(at, counting, i18n),
+      tasbihWidget(at, counting, defaultDeviceRecords(), i18n),
+    ];
+    expect(drawn(lastMoment)).toEqual(drawn(drawnAt));
     drawnAt = next;
   }
   expect(nextRedraw(drawnAt, { ...counting, setupComplete: false })).toBeNull();
