@@ -38,7 +38,7 @@ class CarService : MediaLibraryService() {
     private const val LOOK_EVERY_MS = 1000L
     /** How late an adhan may still sound. */
     private const val ADHAN_LATE_MS = 60_000L
-    /** The name is in src/adhan/channels.ts too. */
+    /** The name is in src/notices/channels.ts too. */
     private const val SILENT_CHANNEL = "prayer-silent-v2"
 
     /** When a test adhan is due, or 0. */
