@@ -1,13 +1,20 @@
 import type { QuranLayer } from './terms';
 
-/** Size and digest of each text inside the app. */
-const files = require('../../data/built/layers.json') as Record<string, { bytes: number; sha256: string }>;
+/** The texts that a build can have inside, by their ids. */
+export type BuiltInText =
+  'ar' | 'ar-madinah' | 'ar-indopak' | 'ar-tajweed' | 'en-translit' | 'en' | 'ur' | 'ur-roman';
+
+/** Size and digest of each text inside this build. */
+const files = require('../../data/built/layers.json') as Record<
+  BuiltInText,
+  { bytes: number; sha256: string }
+>;
 
 /** Texts that only some builds have (see data/texts.mjs). */
 const given = (require('../../data/built/texts.json') as Facts[]).map(layer);
 
 /** Whether this text is inside the app, even if it isn't offered. A catalog can never replace it. */
-export const isBuiltInText = (id: string) => Object.hasOwn(files, id);
+export const isBuiltInText = (id: string): id is BuiltInText => Object.hasOwn(files, id);
 
 /** The texts inside the app, in the order in which they are offered. */
 export const QURAN_LAYERS: readonly QuranLayer[] = [
@@ -97,7 +104,10 @@ export const TAJWEED_LAYER = layer({
   },
 });
 
-type Facts = Omit<QuranLayer, 'bytes' | 'source'> & { source: Omit<QuranLayer['source'], 'sha256'> };
+type Facts = Omit<QuranLayer, 'id' | 'bytes' | 'source'> & {
+  id: BuiltInText;
+  source: Omit<QuranLayer['source'], 'sha256'>;
+};
 
 function layer(facts: Facts): QuranLayer {
   const { bytes, sha256 } = files[facts.id];

@@ -1,3 +1,4 @@
+import type { BuiltInText } from '@/core/content/built-in-texts';
 import type { BuiltInVoice } from '@/core/content/built-in-voices';
 import type { CityList } from '@/core/places/cities';
 import type { TimingsFile } from '@/core/player/timings';
@@ -15,17 +16,9 @@ import type { TextLayerFile } from '@/core/quran/text';
  */
 export type Documents = {
   cities: CityList;
-  ar: TextLayerFile;
-  'ar-madinah': TextLayerFile;
-  'ar-tajweed': TextLayerFile;
-  'en-translit': TextLayerFile;
-  en: TextLayerFile;
-  ur: TextLayerFile;
-  /** Null in builds without these texts (see data/texts.mjs). */
-  'ar-indopak': TextLayerFile;
-  'ur-roman': TextLayerFile;
   'mushaf-pages': MushafPageTable;
-} & Record<BuiltInVoice, TimingsFile>;
+} & Record<BuiltInText, TextLayerFile> &
+  Record<BuiltInVoice, TimingsFile>;
 
 export type DocumentName = keyof Documents;
 

@@ -10,14 +10,8 @@ import { openDocument, readDocument } from '@/src/platform/documents';
 //     const state = useLayers(pageLayers(settings));          // 'coming', 'ready' or 'missing'
 //     const page = state === 'ready' ? pageView(quranText, 42, settings, i18n) : null;
 
-/** The layers that come with the app. */
-type BundledLayer =
-  'ar' | 'ar-madinah' | 'ar-indopak' | 'ar-tajweed' | 'en-translit' | 'en' | 'ur' | 'ur-roman';
-
-export const isBundled = (id: string): id is BundledLayer => isBuiltInText(id);
-
 const loadQuranLayer: LayerLoader = (id, answer) => {
-  if (!isBundled(id)) {
+  if (!isBuiltInText(id)) {
     if (isAddedContent('layer', id)) addedTables.text(id).then(answer);
     else answer(null);
     return;

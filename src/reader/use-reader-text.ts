@@ -1,9 +1,9 @@
 import { useDeferredValue, useMemo, useState } from 'react';
-import { TAJWEED_LAYER } from '@/core/content/built-in-texts';
+import { isBuiltInText, TAJWEED_LAYER } from '@/core/content/built-in-texts';
 import { type Settings, withQuran } from '@/core/document/document';
 import { readerLayers } from '@/core/reader/verse-view';
 import { useQuranFonts } from '@/src/quran/fonts';
-import { isBundled, quranText, useLayers } from '@/src/quran/text';
+import { quranText, useLayers } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
 import { useStableValue } from '@/src/ui/use-stable-value';
 
@@ -13,8 +13,8 @@ export type ReaderText = ReturnType<typeof useReaderText>;
 export function useReaderText() {
   const choices = useDeferredValue(settings.use(textChoices));
   const layers = useMemo(() => readerLayers(choices), [choices]);
-  const bundled = useLayers(layers.filter(isBundled));
-  const downloaded = useLayers(layers.filter((id) => !isBundled(id)));
+  const bundled = useLayers(layers.filter(isBuiltInText));
+  const downloaded = useLayers(layers.filter((id) => !isBuiltInText(id)));
   const fonts = useQuranFonts();
   const isLoaded = bundled !== 'coming' && fonts;
   const [isReady, setIsReady] = useState(isLoaded);
