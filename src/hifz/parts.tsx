@@ -33,11 +33,11 @@ const HERO_GRADIENT: GradientSpec = {
   ],
 };
 
-type HeroProps = { sign?: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };
+type HeroProps = { sign?: boolean; children: ReactNode };
 
 /** The main card of a page. `sign` draws the word "hifz" large and faint in its corner. */
-export const Hero = ({ sign = false, style, children }: HeroProps) => (
-  <Gradient spec={HERO_GRADIENT} style={[styles.hero, style]}>
+export const Hero = ({ sign = false, children }: HeroProps) => (
+  <Gradient spec={HERO_GRADIENT} style={styles.hero}>
     {useSignsFit() && sign && (
       <View aria-hidden pointerEvents="none" style={styles.sign}>
         <Text style={styles.word}>حفظ</Text>

@@ -1,17 +1,15 @@
 import { readInChunks } from './request';
 
+const TIMEOUT_MS = 20_000;
+
 /**
  * Fetches a small file. Null if that fails, takes too long, or gives more than `maxBytes` bytes. For large files use
  * `downloads.ts`.
  */
-export async function fetchBytes(
-  address: string,
-  maxBytes: number,
-  timeoutMs = 20_000,
-): Promise<Uint8Array<ArrayBuffer> | null> {
+export async function fetchBytes(address: string, maxBytes: number): Promise<Uint8Array<ArrayBuffer> | null> {
   const pieces: Uint8Array[] = [];
   try {
-    const { ok } = await readInChunks(address, {}, timeoutMs, maxBytes, (piece) => pieces.push(piece));
+    const { ok } = await readInChunks(address, {}, TIMEOUT_MS, maxBytes, (piece) => pieces.push(piece));
     return ok ? joined(pieces) : null;
   } catch {
     return null;

@@ -33,11 +33,10 @@ type Props = {
   onPress: () => void;
   /** What a press does, for screen readers. */
   label: string;
-  style?: StyleProp<ViewStyle>;
 };
 
 /** The day under the hero: the five prayers and sunrise, and how far the day has come. */
-export function Rail({ railAt, tablet, reducedMotion, onPress, label, style }: Props) {
+export function Rail({ railAt, tablet, reducedMotion, onPress, label }: Props) {
   const i18n = useI18n();
   // Leaves out how far the day has come, which changes every minute, so that the rail doesn't re-render for it.
   const day = useView(
@@ -69,7 +68,7 @@ export function Rail({ railAt, tablet, reducedMotion, onPress, label, style }: P
       testID="home.rail"
       aria-label={`${railSummary(day, i18n)}. ${label}`}
       onPress={onPress}
-      style={[styles.rail, fast && styles.roomForCaps, style]}
+      style={[styles.rail, fast && styles.roomForCaps]}
       pressedStyle={styles.pressed}
     >
       <View style={[styles.lines, fast && styles.underCaps]}>

@@ -20,25 +20,13 @@ type Props = {
   onPress: () => void;
   /** Separate buttons at the row's end. */
   beside?: ReactNode;
-  testID?: string;
 };
 
 /** A list row with a round badge. */
-export function ListRow({
-  mark,
-  title,
-  detail,
-  reference,
-  end,
-  accessibilityLabel,
-  onPress,
-  beside,
-  testID,
-}: Props) {
+export function ListRow({ mark, title, detail, reference, end, accessibilityLabel, onPress, beside }: Props) {
   return (
     <View style={styles.row}>
       <Tap
-        testID={testID}
         aria-label={accessibilityLabel ?? [title, detail, end].filter(Boolean).join(', ')}
         onPress={onPress}
         style={styles.main}
