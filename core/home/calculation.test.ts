@@ -29,7 +29,7 @@ test('a method that gives no times here says so, and the others keep theirs', ()
   const { rows } = calcCompare(new Date('2027-09-09T12:00:00Z'), settings({ location }), i18n).method;
   const failed = rows.filter(({ error }) => error === 'Can’t be calculated here');
   expect(failed.map(({ id, times }) => [id, times])).toEqual([['ummalqura', '']]);
-  expect(rows.filter(({ times }) => /^Fajr \d.* · Isha \d/.test(times))).toHaveLength(4);
+  expect(rows.filter(({ times }) => /^Fajr \d.* · Isha \d/.test(times))).toHaveLength(rows.length - 1);
 });
 
 test('an unnamed place and a method that is no longer offered are still told', () => {
