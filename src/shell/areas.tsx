@@ -23,9 +23,9 @@ import { RecordingsSweep } from '@/src/listening/contribution/RecordingsSweep';
 import { MasjidSync } from '@/src/masjid/MasjidSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { openPlanReading } from '@/src/plans/open-plan';
-import { PlanNotice } from '@/src/plans/PlanNotice';
 import { PlanSheets } from '@/src/plans/PlanSheets';
 import { PlanSync } from '@/src/plans/PlanSync';
+import { PlanUpkeep } from '@/src/plans/PlanUpkeep';
 import { PlayerToasts } from '@/src/player/PlayerToasts';
 import { ReciterSheet } from '@/src/player/ReciterSheet';
 import { QuranPreloader } from '@/src/quran/QuranPreloader';
@@ -120,7 +120,7 @@ const AREAS = {
     ],
   },
   plans: {
-    background: [PlanSync, PlanNotice, PlanSheets],
+    background: [PlanSync, PlanUpkeep, PlanSheets],
     taps: {
       plan: ({ reading }) => openPlanReading(reading),
     },

@@ -9,7 +9,7 @@ import { useOnChange } from '@/src/ui/use-on-change';
 import { announceProgress } from './progress';
 
 /** Gives each plan its share of the day, and shows a message when reading has completed a part. Draws nothing. */
-export function PlanNotice() {
+export function PlanUpkeep() {
   const i18n = useI18n();
   const plans = settings.use(({ quran }) => quran.plans);
   const day = useNow(planDayOf);
