@@ -1,4 +1,5 @@
 import { HOUR_MS } from '@/core/numbers';
+import { Subscribers } from '@/core/subscribers';
 import type { ReleaseRecord } from './release';
 
 /** Why an update failed: the package has another signer, another digest, or anything else. */
@@ -50,16 +51,13 @@ const WAITS_MS = [1500, 3000, 5000, 8000, 12_000];
 export class AppUpdates {
   private state: UpdateState = { status: 'idle', release: null, received: 0, checkedAt: null };
   private busy = false;
-  private readonly listeners = new Set<() => void>();
+  private readonly subscribers = new Subscribers();
 
   constructor(private readonly ports: UpdatePorts) {}
 
   read = () => this.state;
 
-  subscribe = (notify: () => void) => {
-    this.listeners.add(notify);
-    return () => this.listeners.delete(notify);
-  };
+  subscribe = this.subscribers.add;
 
   /** Checks for a release, unless it did so within the last hours. */
   async checkIfDue() {
@@ -133,6 +131,6 @@ export class AppUpdates {
 
   private set(news: Partial<UpdateState>) {
     this.state = { ...this.state, ...news };
-    for (const notify of [...this.listeners]) notify();
+    this.subscribers.notify();
   }
 }

@@ -1,3 +1,4 @@
+import { Subscribers } from '@/core/subscribers';
 import type { TextKey } from '@/core/text/en';
 import type { DownloadRowView } from './download-rows';
 
@@ -34,7 +35,7 @@ export function downloadGate(wifiOnly: boolean, { wifi, connected }: NetworkStat
  */
 export class WifiGate {
   private readonly watched = new Map<string, Watched>();
-  private readonly listeners = new Set<() => void>();
+  private readonly subscribers = new Subscribers();
   private listening = false;
   /** Downloads that the user is being asked about. */
   private readonly asked = new Set<string>();
@@ -85,7 +86,7 @@ export class WifiGate {
 
   /** Call this before stopping or removing a download, or it resumes when the Wi-Fi is back. */
   forget(id: string) {
-    if (this.watched.delete(id)) this.notify();
+    if (this.watched.delete(id)) this.subscribers.notify();
   }
 
   isWaiting = (id: string) => this.watched.get(id)?.waiting === true;
@@ -96,15 +97,12 @@ export class WifiGate {
   }
 
   /** Notifies when a download begins or ends to wait for Wi-Fi. */
-  subscribe = (notify: () => void) => {
-    this.listeners.add(notify);
-    return () => this.listeners.delete(notify);
-  };
+  subscribe = this.subscribers.add;
 
   private watch(id: string, download: Watched) {
     this.watched.set(id, download);
     this.listen();
-    this.notify();
+    this.subscribers.notify();
   }
 
   private listen() {
@@ -130,10 +128,6 @@ export class WifiGate {
         this.ports.log('downloads-wifi-resume', { id });
       }
     }
-    this.notify();
-  }
-
-  private notify() {
-    for (const notify of [...this.listeners]) notify();
+    this.subscribers.notify();
   }
 }

@@ -1,25 +1,24 @@
+import { Subscribers } from '@/core/subscribers';
+
 export type LogEntry = { at: number; event: string; detail?: string };
 
 const ENTRIES_MAX = 400;
 
 const entries: LogEntry[] = [];
-const listeners = new Set<() => void>();
+const subscribers = new Subscribers();
 
 /** Adds to the log of this run. The app never sends the log: only the user can share it. */
 export function log(event: string, detail?: unknown): void {
   const text = detailText(detail);
   entries.push({ at: Date.now(), event, ...(text && { detail: text }) });
   entries.splice(0, entries.length - ENTRIES_MAX);
-  for (const notify of listeners) notify();
+  subscribers.notify();
 }
 
 /** Oldest first. */
 export const logEntries = (): readonly LogEntry[] => entries;
 
-export function onLog(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+export const onLog = subscribers.add;
 
 export const logText = (): string =>
   entries

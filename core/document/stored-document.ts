@@ -1,3 +1,4 @@
+import { Subscribers } from '@/core/subscribers';
 /** A document in memory and in the store. Changes start from the latest version, and show only once they are saved. */
 export type StoredDocument<Document> = {
   read: () => Document;
@@ -26,7 +27,7 @@ export function openStoredDocument<Document>(port: DocumentPort<Document>): Stor
   let known = stored !== undefined;
   let current = stored === undefined ? port.blank() : stored;
   let seen = textNow();
-  const listeners = new Set<() => void>();
+  const subscribers = new Subscribers();
 
   function textNow() {
     try {
@@ -39,7 +40,7 @@ export function openStoredDocument<Document>(port: DocumentPort<Document>): Stor
   function publish(next: Document) {
     seen = textNow();
     current = next;
-    for (const notify of [...listeners]) notify();
+    subscribers.notify();
   }
 
   /** Runs before each change, so that a blank document never overwrites one that merely couldn't be read before. */
@@ -64,9 +65,6 @@ export function openStoredDocument<Document>(port: DocumentPort<Document>): Stor
       publish(next);
       return true;
     },
-    subscribe: (notify) => {
-      listeners.add(notify);
-      return () => listeners.delete(notify);
-    },
+    subscribe: subscribers.add,
   };
 }

@@ -5,6 +5,7 @@ import { ayahsOf } from '@/core/player/range';
 import { SingleTimer } from '@/core/player/timers';
 import type { QuranText } from '@/core/quran/text';
 import type { Portion } from '@/core/quran/units';
+import { Subscribers } from '@/core/subscribers';
 import type { Passage } from '@/recognition/quran/places';
 import { listenerAyah } from './check-view';
 import { shownWords } from './free-view';
@@ -66,7 +67,7 @@ type CheckRunnerPorts = {
  */
 export class CheckRunner {
   private state: CheckState;
-  private readonly listeners = new Set<() => void>();
+  private readonly subscribers = new Subscribers();
   private check: TasmiCheck | null = null;
   /** Set while a check or a search runs; null as soon as it is ending. A screen that covers this one interrupts it. */
   private running: { startedAt: number; interruptedAt: number | null } | null = null;
@@ -90,10 +91,7 @@ export class CheckRunner {
 
   read = () => this.state;
 
-  subscribe = (notify: () => void) => {
-    this.listeners.add(notify);
-    return () => this.listeners.delete(notify);
-  };
+  subscribe = this.subscribers.add;
 
   /** How the running check went so far; null if none is running. */
   reportSoFar = () => this.check?.session.report(0) ?? null;
@@ -216,6 +214,6 @@ export class CheckRunner {
 
   private set(change: Partial<CheckState>) {
     this.state = { ...this.state, ...change };
-    for (const notify of [...this.listeners]) notify();
+    this.subscribers.notify();
   }
 }

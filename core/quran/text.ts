@@ -1,3 +1,4 @@
+import { Subscribers } from '@/core/subscribers';
 // The texts of the Quran, one table for each layer: a script, a translation, a transliteration, the tajweed marks. Call
 // `ensure` before you show one: once it is loaded, `ayah` and `surah` return its text at once.
 
@@ -24,7 +25,7 @@ type Done = (loaded: boolean) => void;
 export class QuranText {
   private readonly loaded = new Map<string, TextLayerFile>();
   private readonly waiting = new Map<string, Done[]>();
-  private readonly listeners = new Set<() => void>();
+  private readonly subscribers = new Subscribers();
 
   constructor(private readonly loader: LayerLoader) {}
 
@@ -54,10 +55,7 @@ export class QuranText {
   };
 
   /** Calls `notify` whenever a layer has loaded. */
-  subscribe = (notify: () => void): (() => void) => {
-    this.listeners.add(notify);
-    return () => this.listeners.delete(notify);
-  };
+  subscribe = this.subscribers.add;
 
   load(id: string, done: Done): void {
     const others = this.waiting.get(id);
@@ -72,7 +70,7 @@ export class QuranText {
       const waiters = this.waiting.get(id) ?? [];
       this.waiting.delete(id);
       for (const waiter of waiters) waiter(this.has(id));
-      if (fits) for (const notify of [...this.listeners]) notify();
+      if (fits) this.subscribers.notify();
     });
   }
 }

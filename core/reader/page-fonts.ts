@@ -1,3 +1,4 @@
+import { Subscribers } from '@/core/subscribers';
 import {
   PAGE_FONT_COUNT,
   PAGE_FONTS_VERSION,
@@ -55,7 +56,7 @@ export class PageFonts {
   private readonly states = new Map<string, PageFontState>();
   private readonly loads = new Map<string, Promise<boolean>>();
   private readonly fetches = new Map<number, Promise<boolean>>();
-  private readonly listeners = new Set<() => void>();
+  private readonly subscribers = new Subscribers();
   /** The pages whose stored font was verified since the app started. */
   private readonly checked = new Set<number>();
   /** The families in use, the most recent ones last. */
@@ -66,10 +67,7 @@ export class PageFonts {
 
   constructor(private readonly ports: PageFontPorts) {}
 
-  subscribe = (notify: () => void) => {
-    this.listeners.add(notify);
-    return () => void this.listeners.delete(notify);
-  };
+  subscribe = this.subscribers.add;
 
   state = (page: number, ink: PageInk): PageFontState | null =>
     this.states.get(pageFontFamily(page, ink)) ?? null;
@@ -84,12 +82,12 @@ export class PageFonts {
     const load = this.load(page, ink).then((ready) => {
       this.loads.delete(family);
       this.states.set(family, ready ? 'ready' : 'failed');
-      this.notify();
+      this.subscribers.notify();
       return ready;
     });
     this.loads.set(family, load);
     this.states.set(family, 'loading');
-    this.notify();
+    this.subscribers.notify();
     return load;
   };
 
@@ -241,7 +239,7 @@ export class PageFonts {
 
   private setAll(status: AllPagesState['status'], have = this.count()) {
     this.all = { have, total: PAGE_FONT_COUNT, status };
-    this.notify();
+    this.subscribers.notify();
   }
 
   private count(): number {
@@ -251,9 +249,5 @@ export class PageFonts {
     } catch {
       return 0;
     }
-  }
-
-  private notify() {
-    for (const listener of [...this.listeners]) listener();
   }
 }

@@ -7,6 +7,7 @@ import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
 import { AYAH_COUNT, type AyahRef, ayahAt, nearestAyah, PAGE_COUNT, pageOf } from '@/core/quran/units';
+import { Subscribers } from '@/core/subscribers';
 import { followStateAfterMove, followUpdate, playerAyah, playingAyah } from './follow';
 import { LastPage } from './last-page';
 import { ModeChoice } from './mode-choice';
@@ -52,7 +53,7 @@ type Jump = {
 /** The state of one reader screen. Follows the player and stores the reading place. */
 export class Reader {
   state: ReaderState;
-  private readonly listeners = new Set<() => void>();
+  private readonly subscribers = new Subscribers();
   private readonly modeChoice: ModeChoice;
   private readonly placeWriter: PlaceWriter;
   private readonly lastPage: LastPage;
@@ -92,10 +93,7 @@ export class Reader {
 
   read = () => this.state;
 
-  subscribe = (notify: () => void) => {
-    this.listeners.add(notify);
-    return () => this.listeners.delete(notify);
-  };
+  subscribe = this.subscribers.add;
 
   /** Follows the settings and the player until the returned function is called. */
   attach = () => {
@@ -369,7 +367,7 @@ export class Reader {
 
   private set(change: Partial<ReaderState>) {
     this.state = { ...this.state, ...change };
-    for (const notify of [...this.listeners]) notify();
+    this.subscribers.notify();
   }
 }
 

@@ -1,12 +1,13 @@
 import { useSyncExternalStore } from 'react';
+import { Subscribers } from '@/core/subscribers';
 import type { DialogOptions, OpenDialog, ShowDialog } from './dialog.types';
 
 let asked: readonly OpenDialog[] = [];
-const hosts = new Set<() => void>();
+const hosts = new Subscribers();
 
 function change(next: readonly OpenDialog[]) {
   asked = next;
-  for (const draw of hosts) draw();
+  hosts.notify();
 }
 
 export const showDialog = (<Answer extends string>(question: DialogOptions<Answer>) =>
@@ -22,9 +23,4 @@ export const showDialog = (<Answer extends string>(question: DialogOptions<Answe
   })) satisfies ShowDialog;
 
 /** The open question, if any. Further ones wait for their turn. */
-export const useOpenDialog = (): OpenDialog | undefined => useSyncExternalStore(subscribe, () => asked)[0];
-
-const subscribe = (draw: () => void) => {
-  hosts.add(draw);
-  return () => hosts.delete(draw);
-};
+export const useOpenDialog = (): OpenDialog | undefined => useSyncExternalStore(hosts.add, () => asked)[0];

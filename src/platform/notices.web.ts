@@ -2,6 +2,7 @@ import * as v from 'valibot';
 import { listOf } from '@/core/document/fields';
 import { log } from '@/core/document/log';
 import { clamp } from '@/core/numbers';
+import { Subscribers } from '@/core/subscribers';
 import { claimSound } from './claim-sound';
 import { type Notice, type NoticeResponse, type Notices, PLAIN_TAP } from './notices.types';
 
@@ -14,7 +15,7 @@ const LONGEST_MS = 2 ** 31 - 1;
 
 const shown = new Map<string, Notification>();
 const sounding = new Map<string, HTMLAudioElement>();
-const listeners = new Set<(response: NoticeResponse) => void>();
+const subscribers = new Subscribers<[NoticeResponse]>();
 let isHeard: (data: Notice['data']) => boolean = () => true;
 let timer = 0;
 
@@ -50,10 +51,7 @@ export const notices = {
       log('notices-not-kept', error);
     }
   },
-  onResponse: (notify) => {
-    listeners.add(notify);
-    return () => listeners.delete(notify);
-  },
+  onResponse: subscribers.add,
 } satisfies Notices;
 
 const permissionNow = () => ('Notification' in window ? Notification.permission : 'denied');
@@ -108,7 +106,7 @@ function show({ id, title, body, data, sound }: Notice) {
       actionIdentifier,
       notification: { date, request: { identifier: id, content: { data } } },
     };
-    for (const notify of listeners) notify(response);
+    subscribers.notify(response);
   };
 }
 

@@ -1,10 +1,12 @@
+import { Subscribers } from '@/core/subscribers';
+
 let requestedId: string | null = null;
-const listeners = new Set<() => void>();
+const subscribers = new Subscribers();
 
 /** Asks the listen side to open a playlist: at once if it is mounted, else when it mounts. */
 export function requestPlaylistSheet(id: string) {
   requestedId = id;
-  for (const notify of [...listeners]) notify();
+  subscribers.notify();
 }
 
 /** Returns the requested playlist, and clears the request. */
@@ -14,7 +16,4 @@ export function takePlaylistRequest(): string | null {
   return id;
 }
 
-export function onPlaylistRequest(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => listeners.delete(listener);
-}
+export const onPlaylistRequest = subscribers.add;

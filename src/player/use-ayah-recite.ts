@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { reciterPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { AyahRecite, type Recital } from '@/core/player/ayah-recite';
+import { Subscribers } from '@/core/subscribers';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { claimSound } from '@/src/platform/claim-sound';
@@ -35,7 +36,7 @@ export function useAyahRecite(): Recital & Controls {
 }
 
 function open() {
-  const listeners = new Set<() => void>();
+  const subscribers = new Subscribers();
   const stop = () => recite.stop();
   const recite = new AyahRecite({
     pack: () => reciterPack(settings.read().quran.reciter),
@@ -48,13 +49,7 @@ function open() {
     },
     timers: backgroundTimers,
     silenceOthers: () => claimSound(stop),
-    notify: () => {
-      for (const notify of [...listeners]) notify();
-    },
+    notify: () => subscribers.notify(),
   });
-  const subscribe = (notify: () => void) => {
-    listeners.add(notify);
-    return () => listeners.delete(notify);
-  };
-  return { recite, subscribe };
+  return { recite, subscribe: subscribers.add };
 }

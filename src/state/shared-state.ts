@@ -1,4 +1,5 @@
 import { useRef, useSyncExternalStore } from 'react';
+import { Subscribers } from '@/core/subscribers';
 import { reuseUnchanged } from '@/src/ui/reuse-unchanged';
 
 type Source<Value> = { read: () => Value; subscribe: (notify: () => void) => () => void };
@@ -14,20 +15,17 @@ export type SharedState<Value> = Source<Value> & { set: (next: Value) => void; u
 /** State that screens share. It is lost when the app closes. */
 export function createSharedState<Value>(first: Value): SharedState<Value> {
   let value = first;
-  const listeners = new Set<() => void>();
+  const subscribers = new Subscribers();
   const source: Source<Value> = {
     read: () => value,
-    subscribe: (notify) => {
-      listeners.add(notify);
-      return () => listeners.delete(notify);
-    },
+    subscribe: subscribers.add,
   };
   return {
     ...source,
     set: (next) => {
       const before = value;
       value = reuseUnchanged(before, next);
-      if (value !== before) for (const notify of [...listeners]) notify();
+      if (value !== before) subscribers.notify();
     },
     use: selectorHook(source),
   };

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { type TextProps, View, type ViewProps } from 'react-native';
+import { Subscribers } from '@/core/subscribers';
 import { Text } from '@/src/platform/text';
 
 type LiveRegionProps = {
@@ -18,23 +19,18 @@ export const LiveRegion = ({ alert, ...box }: ViewProps & LiveRegionProps) => (
 );
 
 let muted = false;
-const listeners = new Set<() => void>();
+const subscribers = new Subscribers();
 
 /** Mutes all live regions while the microphone listens, since it would hear the screen reader. */
 export function muteLiveRegions(on: boolean) {
   if (on === muted) return;
   muted = on;
-  for (const notify of listeners) notify();
-}
-
-function subscribe(notify: () => void) {
-  listeners.add(notify);
-  return () => listeners.delete(notify);
+  subscribers.notify();
 }
 
 /** Sets both, because Android ignores the role, and React Native's `Text` doesn't know `aria-live`. */
 function useLiveRegionProps(alert = false) {
-  const isMuted = useSyncExternalStore(subscribe, () => muted);
+  const isMuted = useSyncExternalStore(subscribers.add, () => muted);
   return {
     role: alert ? 'alert' : 'status',
     accessibilityLiveRegion: isMuted ? 'none' : 'polite',

@@ -1,6 +1,7 @@
 import { log } from '@/core/document/log';
 import type { EditableDocument } from '@/core/document/stored-document';
 import { HOUR_MS } from '@/core/numbers';
+import { Subscribers } from '@/core/subscribers';
 import { FALAK_BUILTIN_REGIONS, FALAK_REGIONS_URL, type FalakRegions, parseFalakRegions } from './regions';
 
 const FRESH_MS = 12 * HOUR_MS;
@@ -18,7 +19,7 @@ export function regionList({ kept, load, now }: Port) {
   let current: FalakRegions | undefined;
   let at = 0;
   let loading = false;
-  const listeners = new Set<() => void>();
+  const subscribers = new Subscribers();
 
   function stored(): FalakRegions | null {
     const copy = kept.read();
@@ -31,10 +32,7 @@ export function regionList({ kept, load, now }: Port) {
 
   return {
     read,
-    subscribe: (notify: () => void) => {
-      listeners.add(notify);
-      return () => void listeners.delete(notify);
-    },
+    subscribe: subscribers.add,
     /** Fetches the list when the one in use is older than half a day. */
     refresh: async () => {
       read();
@@ -49,7 +47,7 @@ export function regionList({ kept, load, now }: Port) {
         at = now();
         kept.update(() => ({ at, list: answer })); // if it can't be stored, it is fetched again at the next start
         log('falak-regions', { regions: list.regions.map(({ id }) => id).join(',') });
-        for (const notify of [...listeners]) notify();
+        subscribers.notify();
       } catch (error) {
         log('falak-regions-failed', error);
       } finally {
