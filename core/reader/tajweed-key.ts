@@ -5,7 +5,7 @@ import type { TextKey } from '@/core/text/en';
 export type TajweedKeyRow = { ink: string; name: TextKey; say: TextKey };
 
 /** The colours inside the fonts of the printed pages. */
-const PRINTED: readonly [ink: string, rule: string][] = [
+const PRINTED = [
   ['#e30000', 'madd6'],
   ['#ff5e8e', 'madd45'],
   ['#ff8e3b', 'madd246'],
@@ -13,12 +13,14 @@ const PRINTED: readonly [ink: string, rule: string][] = [
   ['#26b55d', 'print.nasal'],
   ['#00deff', 'qalqalah'],
   ['#999999', 'print.unsaid'],
-];
+] as const;
 
-const row = (ink: string, rule: string): TajweedKeyRow => ({
+type Rule = TajweedGroup | (typeof PRINTED)[number][1];
+
+const row = (ink: string, rule: Rule): TajweedKeyRow => ({
   ink,
-  name: `reader.tajweed.${rule}` as TextKey,
-  say: `reader.tajweed.${rule}.say` as TextKey,
+  name: `reader.tajweed.${rule}`,
+  say: `reader.tajweed.${rule}.say`,
 });
 
 export const PRINTED_KEY: readonly TajweedKeyRow[] = PRINTED.map(([ink, rule]) => row(ink, rule));

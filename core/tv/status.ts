@@ -1,5 +1,4 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@/core/numbers';
-import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import type { TvState } from './messages';
 import type { TvPairing } from './pairing';
@@ -66,7 +65,7 @@ export function tvLine(status: TvStatus, now: Date, i18n: I18n): { tone: TvTone;
   const tone = tvTone(status, now);
   const seen = tone === 'home' ? (status.lanAt ?? now.toISOString()) : status.seenAt;
   const when = seen ? seenWhen(new Date(seen), now, i18n) : '';
-  return { tone, text: i18n.t(`tvs.line.${tone}` as TextKey, { when }) };
+  return { tone, text: i18n.t(`tvs.line.${tone}`, { when }) };
 }
 
 export function seenWhen(at: Date, now: Date, { t, time, number, dateWith }: I18n): string {
