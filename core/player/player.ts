@@ -21,8 +21,8 @@ import type { TimedPack } from './translation-player';
 
 /** What has happened, told with the state that it led to. */
 export type PlayerEvent =
-  /** Another surah is open. `before` is the one that was. */
-  | { kind: 'surah-changed'; before: number }
+  /** Another surah is open. */
+  | { kind: 'surah-changed' }
   /** Another ayah is recited, or the same one again after a pause. */
   | { kind: 'ayah-recited' }
   | { kind: 'repeat-finished' }
@@ -430,7 +430,7 @@ export class QuranPlayer {
   private replace(state: Partial<PlayerState> & Pick<PlayerState, 'surah'>) {
     const before = this.state.surah;
     this.state = { ...IDLE_PLAYER_STATE, voice: this.pack.meta.kind };
-    this.publish(state, state.surah === before ? null : { kind: 'surah-changed', before });
+    this.publish(state, state.surah === before ? null : { kind: 'surah-changed' });
   }
 
   private publish(change: Partial<PlayerState>, event: PlayerEvent | null = null) {

@@ -452,7 +452,10 @@ test('a range that was chosen for another surah than the paused one is repeated 
 });
 
 test('a repeat that is done turns itself off, and so does a range that is left', () => {
-  const { recitation, advance, change } = start({ here: ['rovask/112', 'rovask/114'] });
+  const { recitation, advance, change } = start({
+    here: ['rovask/112', 'rovask/114'],
+    quran: { playlistVoices: { prayer: 'both' } },
+  });
   recitation.play(112);
   recitation.setRepeat({ what: 'ayah', count: 2 });
   advance(2100);
@@ -461,6 +464,9 @@ test('a repeat that is done turns itself off, and so does a range that is left',
   advance(4000);
   expect(recitation.state.player.ayah).toBeLessThan(3);
   recitation.play(114);
+  expect(recitation.state.repeat).toMatchObject({ what: 'off', range: null });
+  recitation.setRepeat({ what: 'range', range: { surah: 114, from: 1, to: 2 } });
+  recitation.playPlaylist('prayer'); // begins with 112, and has a voice of its own
   expect(recitation.state.repeat).toMatchObject({ what: 'off', range: null });
   const { player } = defaultSettings().quran;
   change({ player: { ...player, repeat: 'surah', repeatCount: 5 } });

@@ -269,9 +269,10 @@ export class Recitation {
   private handle(event: PlayerEvent, player: PlayerState) {
     switch (event.kind) {
       case 'surah-changed': {
-        const { what, range } = this.current.repeat;
+        const { repeat, waiting } = this.current;
         // Another surah may still play while the one with the range is being downloaded.
-        if (what === 'range' && range?.surah === event.before && isActive(player)) this.turnRepeatOff();
+        const hasLeft = repeat.range && ![player.surah, waiting?.surah].includes(repeat.range.surah);
+        if (repeat.what === 'range' && hasLeft && isActive(player)) this.turnRepeatOff();
         return this.putTranslationFirst();
       }
       case 'ayah-recited':
