@@ -250,6 +250,14 @@ test('two fingers or a double tap enlarge a page, which is then moved and not tu
   await hand.up(0);
   await page.waitForTimeout(500);
   await expect(page.getByTestId('page.4')).toBeInViewport({ ratio: 1 });
+
+  // Turning the phone ends the zoom: the enlarged part may lie outside of the new window.
+  await page.touchscreen.tap(200, 690);
+  await page.touchscreen.tap(200, 690);
+  await expect(page.getByTestId('reader.bar')).toHaveCSS('opacity', '0');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect(page.getByTestId('reader.bar')).toHaveCSS('opacity', '1');
+  await expect(page.getByTestId('page.ayah.2:24')).toBeInViewport();
 });
 
 test('an ayah of a page is held for what can be done with it, and its sign tells what it stands for', async ({

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useLayoutEffect, useMemo, useRef } from 'react';
+import { useCallback, useEffect, useMemo, useRef } from 'react';
 import { Gesture, type GestureType } from 'react-native-gesture-handler';
 import { Easing, type SharedValue, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -12,9 +12,10 @@ import {
   zoomedBy,
 } from '@/core/reader/page-touch';
 import { useDrag } from '@/src/ui/use-drag';
+import { useLayoutOnChange } from '@/src/ui/use-on-change';
 
 type Input = {
-  /** The first page that is shown. Another one ends the zoom. */
+  /** The first page that is shown. Another one ends the zoom, and so does a window of another size. */
   first: number;
   width: number;
   height: number;
@@ -66,11 +67,9 @@ export function usePageZoom(input: Input): Zoom {
     [look, enlarged, reducedMotion, onZoom],
   );
 
-  const shown = useRef(first);
-  useLayoutEffect(() => {
-    if (first !== shown.current && enlarged.value) show(rest);
-    shown.current = first;
-  }, [first, rest, enlarged, show]);
+  useLayoutOnChange([first, width, height], () => {
+    if (enlarged.value) show(rest);
+  });
 
   const placed = useRef(false);
   useEffect(() => {
