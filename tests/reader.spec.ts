@@ -324,9 +324,12 @@ test('in a narrow window the bar keeps its other buttons in a menu, over the ban
 });
 
 test('a wide window shows two pages, until the full player needs the room', async ({ page }) => {
-  await page.setViewportSize({ width: 1280, height: 800 });
+  await page.setViewportSize({ width: 800, height: 1280 });
   await open(page, '/surah/18?mode=page');
   const [right, left] = [293, 294].map((at) => page.getByTestId(`page.${at}`));
+  await expect(page.getByTestId('page.ayah.18:1')).toBeInViewport();
+  await drag(page, 'finger', ON);
+  await page.setViewportSize({ width: 1280, height: 800 }); // while the page still turns
   await expect(right).toBeInViewport({ ratio: 1 });
   await expect(left).toBeInViewport({ ratio: 1 });
   await page.getByTestId('reader.page.turner').focus();

@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect } from 'react';
+import { useCallback } from 'react';
 import type { GestureType } from 'react-native-gesture-handler';
 import {
   cancelAnimation,
@@ -11,6 +11,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { PAGE_COUNT } from '@/core/quran/units';
 import { isPageDrag, pageDragOffset, turnAfterDrag } from '@/core/reader/page-touch';
 import { useDrag } from '@/src/ui/use-drag';
+import { useLayoutOnChange } from '@/src/ui/use-on-change';
 
 type Input = {
   /** The first page that is shown, and how many are. */
@@ -43,11 +44,12 @@ export function usePageTurn({ first, span, width, reducedMotion, enlarged, onTur
   const stopped = useSharedValue(false);
   const travelled = useSharedValue(0);
 
-  useLayoutEffect(() => {
+  // Also when the phone is turned meanwhile: with two pages beside each other, the next one may be open already.
+  useLayoutOnChange([first, span, width], () => {
     cancelAnimation(position);
     position.value = first;
     turning.value = false;
-  }, [first, position, turning]);
+  });
 
   const stopTurning = useCallback(() => {
     'worklet';
