@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ReadMode } from '@/core/document/terms';
+import { clamp } from '@/core/numbers';
 import { placeLine } from '@/core/quran/pages';
 import { SURAHS } from '@/core/quran/surahs';
 import type { AyahRef } from '@/core/quran/units';
@@ -42,6 +43,8 @@ const SIZES = {
   tablet: { pad: 12, gap: 4, button: 44, mode: 36 },
 };
 export const BARS_FADE_MS = 300;
+/** Larger words wouldn't fit into the bar's height. */
+const MAX_FONT_SCALE = 1.3;
 
 /** The reader's top bar. Items that the title leaves no room for go into a menu. */
 export function ReaderBar(props: Props) {
@@ -63,13 +66,17 @@ export function ReaderBar(props: Props) {
   const away = barOverflow(room, title + 1, items, size.button + size.gap);
   if (menu && (!shown || away.length === 0)) setMenu(false);
   const { name } = SURAHS[place.surah - 1];
-  const scale = Math.max(1, useFontScale());
+  const scale = clamp(useFontScale(), 1, MAX_FONT_SCALE);
   const words = (
     <>
-      <Text numberOfLines={1} style={[text.name, kind === 'tablet' && styles.bigName]}>
+      <Text
+        numberOfLines={1}
+        maxFontSizeMultiplier={MAX_FONT_SCALE}
+        style={[text.name, kind === 'tablet' && styles.bigName]}
+      >
         {name}
       </Text>
-      <FitText least={1 / scale} style={styles.place}>
+      <FitText least={1 / scale} scaleCap={MAX_FONT_SCALE} style={styles.place}>
         {placeLine(place.surah, place.ayah, i18n, page)}
       </FitText>
     </>
