@@ -270,9 +270,11 @@ test('an ayah of a page is held for what can be done with it, and its sign tells
   const hand = await finger(page);
   await hand.down(at);
   await expect(page.getByRole('dialog')).toContainText('106');
+  for (const by of [60, 120, 180]) await hand.move([at[0] + by, at[1]]); // slips, and turns no page behind the sheet
   await hand.up();
   await page.keyboard.press('Escape');
   await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(ayah).toBeInViewport();
 
   await page.getByTestId('reader.sign.17:109').click();
   await expect(page.getByText(/prostrat/i)).toBeVisible();

@@ -124,6 +124,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
     >
       <Pager
         {...{ first, span, width, height, rest, zoomed, reducedMotion, onPinched }}
+        covered={state.sheet !== null}
         onTurn={reader.turnToPage}
         onZoom={reader.zoom}
       >

@@ -17,6 +17,8 @@ type Props = {
   /** How the page is drawn while it isn't zoomed. */
   rest: PageZoom;
   zoomed: boolean;
+  /** A sheet lies over the pages: the finger that has opened it, by holding an ayah, turns none. */
+  covered: boolean;
   reducedMotion: boolean;
   onTurn: (page: number) => void;
   onZoom: (zoomed: boolean) => void;
@@ -27,12 +29,13 @@ type Props = {
 };
 
 /** Draws the open pages and those beside them, where turning and zooming put them. */
-export function Pager({ first, span, width, height, rest, zoomed, reducedMotion, children, ...told }: Props) {
+export function Pager(props: Props) {
+  const { first, span, width, height, rest, zoomed, covered, reducedMotion, children, ...told } = props;
   const { onTurn, onZoom, onPinched } = useStableCallbacks(told);
   /** Set by the zoom: a drag then moves the page instead of turning it. */
   const enlarged = useSharedValue(false);
   const common = { first, width, reducedMotion, enlarged };
-  const { position, drag, stopTurning } = usePageTurn({ ...common, span, onTurn });
+  const { position, drag, stopTurning } = usePageTurn({ ...common, span, covered, onTurn });
   const { look, gestures } = usePageZoom({ ...common, height, rest, zoomed, stopTurning, onZoom, onPinched });
   const fingers = useMemo(() => Gesture.Simultaneous(drag, ...gestures), [drag, gestures]);
 

@@ -18,6 +18,7 @@ type Input = {
   first: number;
   span: 1 | 2;
   width: number;
+  covered: boolean;
   reducedMotion: boolean;
   /** While the page is enlarged, a drag doesn't turn it. Only read here. */
   enlarged: Readonly<SharedValue<boolean>>;
@@ -36,7 +37,8 @@ const TURN_MS = 280;
 const SLOWING = Easing.out(Easing.quad);
 
 /** Turns pages by a drag. Changes their place, never their size. */
-export function usePageTurn({ first, span, width, reducedMotion, enlarged, onTurn }: Input): PageTurn {
+export function usePageTurn(input: Input): PageTurn {
+  const { first, span, width, covered, reducedMotion, enlarged, onTurn } = input;
   const position = useSharedValue(first);
   /** True from the release of a drag until the pages that it turns to are shown. */
   const turning = useSharedValue(false);
@@ -69,7 +71,7 @@ export function usePageTurn({ first, span, width, reducedMotion, enlarged, onTur
       owns: (travel) => {
         'worklet';
         if (turning.value) return null; // it may go on once that is over
-        if (stopped.value || enlarged.value) return false;
+        if (stopped.value || enlarged.value || covered) return false;
         return isPageDrag(travel, enlarged.value);
       },
       onTake: () => {
@@ -98,7 +100,7 @@ export function usePageTurn({ first, span, width, reducedMotion, enlarged, onTur
         );
       },
     },
-    [first, span, width, reducedMotion, onTurn],
+    [first, span, width, covered, reducedMotion, onTurn],
   );
   return { position, drag, stopTurning };
 }
