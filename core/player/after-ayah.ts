@@ -41,7 +41,7 @@ export function afterAyah(end: AyahEnd): AfterAyah {
     const between = quietMs(options.passageGapMs, rate, cues[from - 1], cues[to - 1]);
     return { action: 'go to', ayah: from, quietMs: between || quiet, isRepeat: true };
   }
-  const repeats = options.repeat !== 'off' && !passageEnded;
+  const repeats = passage !== null && !passageEnded;
   // The end of a surah moves a playlist on by itself.
   if (ayah === last) return { action: 'go on', repeatFinished: passageEnded };
   if (partEnd > 0 && ayah >= partEnd && !repeats)

@@ -228,6 +228,7 @@ test('a playlist skips missing parts, starts inside a part, and ends', () => {
   });
   advance(4010);
   expect(player.state).toMatchObject({ surah: 36, ayah: 2, queue: { index: 2 } });
+  player.configure({ repeat: 'range', range: { surah: 67, from: 1, to: 3 } }); // still to be downloaded
   places();
   advance(2100);
   expect(player.state).toMatchObject({ status: 'ended', queue: null, notice: { kind: 'queue-ended' } });
