@@ -3,6 +3,7 @@ import { type ComponentProps, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { CHROME_USUAL } from '@/core/home/hero-fit';
 import type { HijriParts } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
 import { Gradient, type GradientSpec } from '@/src/ui/Gradient';
@@ -109,7 +110,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 0,
     right: 0,
-    minHeight: CHROME_HEIGHT,
+    minHeight: CHROME_USUAL,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
