@@ -102,15 +102,39 @@ const pointsOnDisc = ({ x, y }: Point, radius: number): Point[] =>
 /** A label's size in parts of its type's: "12:34 PM" under a name. */
 const LABEL_EM = { w: 4.6, h: 2.5 };
 
-/** Whether a label lies on another, or reaches below `lowest`. */
-function collide(labels: readonly FalakLabel[], { w, h }: { w: number; h: number }, lowest: number): boolean {
+type LabelSize = { w: number; h: number };
+
+/** The middles of labels, which may be aligned to a side. */
+function middlesOf(labels: readonly FalakLabel[], { w }: LabelSize): Point[] {
   const aside = { left: w / 2, center: 0, right: -w / 2 };
-  const middles = labels.map(({ x, y, align }) => ({ x: x + aside[align], y }));
+  return labels.map(({ x, y, align }) => ({ x: x + aside[align], y }));
+}
+
+/** Whether a label lies on another, or reaches below `lowest`. */
+function collide(labels: readonly FalakLabel[], { w, h }: LabelSize, lowest: number): boolean {
+  const middles = middlesOf(labels, { w, h });
   return middles.some(
     (a, at) =>
       a.y + h / 2 > lowest ||
       middles.slice(at + 1).some((b) => Math.abs(a.x - b.x) < w && Math.abs(a.y - b.y) < h - 1),
   );
+}
+
+/** Whether the Moon stands behind a prayer's name or time, which can't be read on its bright side. */
+export function isBehindLabel(
+  moon: FalakBox,
+  fit: Fit,
+  labels: readonly FalakLabel[],
+  labelSize: number,
+): boolean {
+  const size = { w: LABEL_EM.w * labelSize, h: LABEL_EM.h * labelSize };
+  const { left, top, width } = boxOnStage(moon, fit);
+  const radius = width / 2;
+  return middlesOf(labels, size).some(({ x, y }) => {
+    const beside = Math.abs(x - left - radius) - size.w / 2;
+    const above = Math.abs(y - top - radius) - size.h / 2;
+    return Math.hypot(Math.max(0, beside), Math.max(0, above)) < 0.7 * radius;
+  });
 }
 
 export function hourMarks(

@@ -112,7 +112,7 @@ function EarthPicture({ onFailed }: { onFailed: () => void }) {
               source={falakMoonUrl(render, moon.index)}
               contentFit="fill"
               cachePolicy="disk"
-              style={styles.fill}
+              style={[styles.fill, moon.isDim && styles.dim]}
             />
           </Animated.View>
         )}
@@ -160,5 +160,7 @@ const styles = StyleSheet.create({
   fill: { ...StyleSheet.absoluteFill },
   ground: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: '#000' },
   box: { position: 'absolute' },
+  /** Behind a prayer's name or time, so that they can be read. */
+  dim: { opacity: 0.4 },
   fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: '34%' },
 });

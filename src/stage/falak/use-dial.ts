@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { dialMarks, hourMarks } from '@/core/stage/falak/marks';
+import { dialMarks, hourMarks, isBehindLabel } from '@/core/stage/falak/marks';
 import type { FalakGem, FalakView } from '@/core/stage/falak/view';
 import { settings } from '@/src/state/settings';
 import type { FalakLayout } from './use-falak-layout';
@@ -24,9 +24,10 @@ export function useDial(
     [isShown, render, fit, hour, lat, current],
   );
   const { moonIndex } = view;
-  const moon = useMemo(
-    () => (isShown ? { ...render.moon[moonIndex], index: moonIndex } : null),
-    [isShown, render, moonIndex],
-  );
+  const moon = useMemo(() => {
+    if (!marks) return null;
+    const box = render.moon[moonIndex];
+    return { ...box, index: moonIndex, isDim: isBehindLabel(box, fit, marks.labels, labelSize) };
+  }, [marks, render, moonIndex, fit, labelSize]);
   return { isShown, marks, hourMarks: movingMarks, moon };
 }
