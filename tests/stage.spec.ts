@@ -28,6 +28,7 @@ test('the stage turns through all its worlds and comes round', async ({ page }) 
     await expect.poll(() => world(page, kind)).toBe(0);
   }
   expect(await top(page.getByTestId('home.index')), 'the dots stand right below the usual bar').toBe(54);
+  await expect(page.getByTestId('home.season')).toHaveAccessibleName(/of Ramadan\..* SUHOOR ENDS \d/);
 });
 
 test('the month turns, shows an evening’s Moon, and follows the sighting of the new one', async ({

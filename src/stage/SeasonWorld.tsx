@@ -48,10 +48,11 @@ export function SeasonWorld({ frame, model }: WorldProps) {
     return { fontSize, lineHeight: Math.round(fontSize * leading) };
   };
   const side = tablet ? Math.max(22, width / 2 - 340) : 22;
+  const times = [...(hero ? [hero] : []), ...rows].map(({ label, time }) => `${label} ${time}`);
   return (
     <Tap
       testID="home.season"
-      aria-label={[kicker, title, subtitle].filter(Boolean).join('. ')}
+      aria-label={[kicker, title, subtitle, ...times].filter(Boolean).join('. ')}
       onPress={() => router.push('/season')}
       style={[styles.world, { paddingTop: above, paddingBottom: bottom + 6 }]}
       pressedStyle={styles.pressed}
