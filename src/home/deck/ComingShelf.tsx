@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { type IconName, PrayerIcon, type PrayerIconName } from '@/src/ui/icons/Icon';
+import { useSides } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
 import { DECK_PAD } from './Deck';
@@ -41,14 +42,17 @@ export function ComingShelf({ items, wraps }: { items: readonly ComingItem[]; wr
       </Text>
     </PressCard>
   ));
+  const { left, right } = useSides().column;
   if (wraps) return <View style={styles.cards}>{cards}</View>;
+  // The cards run to the screen's edges, also where the deck's other contents keep clear of a bar there.
+  const [start, end] = [DECK_PAD + left, DECK_PAD + right];
   return (
     <ScrollView
       horizontal
       nestedScrollEnabled
       showsHorizontalScrollIndicator={false}
-      style={styles.shelf}
-      contentContainerStyle={styles.content}
+      style={[styles.shelf, { marginLeft: -start, marginRight: -end }]}
+      contentContainerStyle={[styles.content, { paddingLeft: start, paddingRight: end }]}
     >
       {cards}
     </ScrollView>
@@ -56,8 +60,8 @@ export function ComingShelf({ items, wraps }: { items: readonly ComingItem[]; wr
 }
 
 const styles = StyleSheet.create({
-  shelf: { marginHorizontal: -DECK_PAD, flexGrow: 0 },
-  content: { paddingHorizontal: DECK_PAD, gap: 12 },
+  shelf: { flexGrow: 0 },
+  content: { gap: 12 },
   card: {
     width: 190,
     minHeight: 142,
