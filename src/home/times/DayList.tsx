@@ -168,8 +168,8 @@ function FastBand({ title, detail, action, onAction }: Fast) {
 
 const styles = StyleSheet.create({
   content: { paddingHorizontal: LIST_PAD, paddingBottom: 10 },
-  /** Clears the fade at the list's top. */
-  stuck: { paddingTop: 6 },
+  /** Clears the fade at the list's top, and covers the rows' frames, which stand out at both sides. */
+  stuck: { paddingTop: 6, marginHorizontal: -LIST_PAD, paddingHorizontal: LIST_PAD },
   wide: { marginHorizontal: -LIST_PAD },
   error: { paddingVertical: 24, textAlign: 'center' },
   framed: {
