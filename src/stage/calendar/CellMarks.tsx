@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import type { CalendarMark } from '@/core/companion/calendar-marks';
 import { Text } from '@/src/platform/text';
+import { FULL_SIZE } from '@/src/ui/icons/Icon';
 import { color, font } from '@/src/ui/theme';
 
 /** Marks a day that is one of the last ten nights, or whose fast the user keeps for later. */
@@ -36,7 +37,7 @@ export const MarksLegend = ({ lines, kept }: { lines: readonly string[]; kept: b
   );
 
 const Crescent = ({ size, color }: { size: number; color: string }) => (
-  <Svg width={size} height={size} viewBox="0 0 8 8">
+  <Svg width={size} height={size} viewBox="0 0 8 8" aria-hidden style={FULL_SIZE}>
     <Path d="M5.2 0.6A3.5 3.5 0 1 0 5.2 7.4A2.7 3.2 0 0 1 5.2 0.6Z" fill={color} />
   </Svg>
 );

@@ -45,6 +45,9 @@ export const MicIcon = ({ color, size = 20 }: { color: string; size?: number }) 
 const SQUARE = { width: 24, height: 24 };
 const PRAYER_CANVAS = { width: 44, height: 36 };
 
+/** Without it a browser makes an icon smaller beside a long text. */
+export const FULL_SIZE = { flexShrink: 0 };
+
 type DrawingProps = {
   /** Undefined for an unknown name from outside: the icon is then empty. */
   glyph?: Glyph;
@@ -66,6 +69,7 @@ function Drawing({ glyph, canvas = SQUARE, width, line, color, strokeWidth }: Dr
       strokeLinecap="round"
       strokeLinejoin="round"
       aria-hidden
+      style={FULL_SIZE}
     >
       {glyph?.solid && <Path d={glyph.d} fill={color} />}
       {glyph && !glyph.solid && <Path d={glyph.d} stroke={color} strokeWidth={own} />}
