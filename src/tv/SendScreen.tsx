@@ -7,7 +7,7 @@ import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
-import { HelpText, LeadText, RowGroup, SwitchRow } from '@/src/ui/rows';
+import { LeadText, RowGroup, SwitchRow } from '@/src/ui/rows';
 import { TvNotFound } from './TvNotFound';
 import { useTv } from './use-tv';
 
@@ -64,8 +64,8 @@ export function SendScreen() {
           />
         ))}
       </RowGroup>
-      {!isSetUp && <HelpText>{t('tvs.send.notSetUp')}</HelpText>}
-      {!view.state && <HelpText>{t('tvs.status.never')}</HelpText>}
+      {!isSetUp && <LeadText>{t('tvs.send.notSetUp')}</LeadText>}
+      {!view.state && <LeadText>{t('tvs.status.never')}</LeadText>}
       <Button
         testID="send.go"
         label={t('tvs.send.go')}

@@ -29,7 +29,7 @@ export function TvSurah() {
   };
   if (!view) return <TvNotFound />;
   return (
-    <View style={[page, { flex: 1 }]}>
+    <View style={[page, { flex: 1, paddingTop: 14 }]}>
       <Stack.Screen options={{ title: i18n.t('tvs.quran.choose') }} />
       {failed !== '' && (
         <View style={{ paddingHorizontal: GUTTER }}>
