@@ -39,6 +39,7 @@ export class Practice {
   state: PracticeState;
   private timer: number | null = null;
   private takes = 0;
+  private isOpen = false;
 
   constructor(
     private readonly course: readonly Stop[],
@@ -51,11 +52,16 @@ export class Practice {
     this.state = { at, mode, clean: 0, flash: null, learned: [], take: 0 };
   }
 
+  /** Begins, or goes on where `close` has stopped it: with the audio, unless the user was reciting. */
   open() {
-    this.goTo(this.state.at);
+    this.isOpen = true;
+    if (this.isOver) this.goOn();
+    else if (this.state.take === 0) this.begin();
   }
 
+  /** Call this also when another screen covers the lesson: its audio would end the adhan there. */
   close() {
+    this.isOpen = false;
     this.wait(null);
     this.ports.stopAudio();
   }
@@ -100,6 +106,7 @@ export class Practice {
 
   /** Call this when the audio is silent. `atEnd` is false if it failed or was stopped. */
   onAudioEnded(atEnd = false) {
+    if (!this.isOpen) return;
     if (this.recitesAfterListening && atEnd && this.state.mode === 'listen') this.recite();
     else if (this.state.mode === 'recite' && this.state.take === 0 && this.timer === null) this.startTake();
   }
@@ -130,17 +137,24 @@ export class Practice {
     if (!this.isOver) return this.startTake();
     const { kind, from } = this.stop;
     if (kind === 'ayah') this.notify({ learned: [...new Set([...this.state.learned, from])] });
-    this.wait(NEXT_MS, () => {
-      if (this.state.at + 1 < this.course.length) this.goTo(this.state.at + 1);
-      else this.ports.onDone(this.state.learned);
-    });
+    this.wait(NEXT_MS, () => this.goOn());
+  }
+
+  private goOn() {
+    if (this.state.at + 1 < this.course.length) this.goTo(this.state.at + 1);
+    else this.ports.onDone(this.state.learned);
   }
 
   private goTo(at: number) {
     this.wait(null);
     this.ports.stopAudio();
-    const listens = playsFirst(this.course[at]);
-    this.notify({ at, mode: listens ? 'listen' : 'recite', clean: 0, flash: null, take: 0 });
+    this.notify({ at, clean: 0, take: 0 });
+    this.begin();
+  }
+
+  private begin() {
+    const listens = playsFirst(this.stop);
+    this.notify({ mode: listens ? 'listen' : 'recite', flash: null });
     if (listens) this.ports.play(this.stop);
     else this.startTake();
   }

@@ -1,4 +1,5 @@
-import { useEffect, useState, useSyncExternalStore } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 import { reciterPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { AyahRecite, type Recital } from '@/core/player/ayah-recite';
@@ -14,16 +15,14 @@ import { timings } from './timings';
 
 type Controls = Pick<AyahRecite, 'play' | 'toggle' | 'prepare' | 'sayWords' | 'stop'>;
 
-/** Plays a few ayahs or words for one screen. Stops when the screen unmounts. */
+/**
+ * Plays a few ayahs or words for one screen. Stops when it is left or covered by another, which may have a sound of its
+ * own and has no button for this one.
+ */
 export function useAyahRecite(): Recital & Controls {
   const [{ recite, subscribe }] = useState(open);
-  useEffect(() => {
-    const stop = voices.subscribe(() => recite.downloadMoved());
-    return () => {
-      stop();
-      recite.stop();
-    };
-  }, [recite]);
+  useEffect(() => voices.subscribe(() => recite.downloadMoved()), [recite]);
+  useFocusEffect(useCallback(() => () => recite.stop(), [recite]));
   const recital = useSyncExternalStore(subscribe, () => recite.recital);
   return {
     ...recital,

@@ -1,6 +1,5 @@
 import { Image } from 'expo-image';
-import { useIsFocused } from 'expo-router';
-import { useContext, useEffect, useEffectEvent } from 'react';
+import { useContext, useEffect } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
@@ -77,12 +76,6 @@ export function AyahWorld({ frame, onStage }: WorldProps) {
     if (onStage) quranText.ensure([script]);
   }, [onStage, script]);
   const recital = useAyahRecite();
-  // Stops the recital when the user leaves the home: the other tabs have no button for it.
-  const focused = useIsFocused();
-  const leave = useEffectEvent(() => recital.stop());
-  useEffect(() => {
-    if (!focused) leave();
-  }, [focused]);
   const { failed } = recital;
   useEffect(() => {
     if (failed) toast(i18n.t('quran.audioFailed'));

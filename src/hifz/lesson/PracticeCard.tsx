@@ -71,13 +71,13 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
               outlined
               icon="retry"
               label={t('hifz.again')}
-              onPress={() => practice?.playAgain()}
+              onPress={() => practice.playAgain()}
               style={lessonStyles.grow}
             />
             <Button
               icon="mic"
               label={t('hifzLesson.nowMe')}
-              onPress={() => practice?.recite()}
+              onPress={() => practice.recite()}
               style={lessonStyles.grow}
               testID="hifz.nowMe"
             />
@@ -94,17 +94,17 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
             <Button
               icon="check"
               label={t('hifzLesson.recited')}
-              onPress={() => practice?.markClean()}
+              onPress={() => practice.markClean()}
               style={lessonStyles.grow}
               testID="hifz.recited"
             />
-            <RoundIconButton icon="ear" label={t('hifzLesson.hear')} onPress={() => practice?.playAgain()} />
+            <RoundIconButton icon="ear" label={t('hifzLesson.hear')} onPress={() => practice.playAgain()} />
           </>
         )
       }
     >
       {kind !== 'whole' && (
-        <AyahChips course={course} at={stop.index} onGo={(index) => practice?.toAyah(index)} />
+        <AyahChips course={course} at={stop.index} onGo={(index) => practice.toAyah(index)} />
       )}
       <View
         testID="hifz.card"
@@ -144,7 +144,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
         <View style={styles.counts}>
           <Text style={text.detail}>{notes.place}</Text>
           {notes.next && <Text style={[text.help, lessonStyles.centred]}>{notes.next}</Text>}
-          <TextLink label={t('hifz.learn.skip')} onPress={() => practice?.skip()} testID="hifz.skip" />
+          <TextLink label={t('hifz.learn.skip')} onPress={() => practice.skip()} testID="hifz.skip" />
         </View>
       )}
       {kind === 'whole' && (

@@ -1,6 +1,7 @@
-import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Stop } from '@/core/hifz/course';
-import { Practice, type PracticePorts, type PracticeState } from '@/core/hifz/practice';
+import { Practice, type PracticePorts } from '@/core/hifz/practice';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
@@ -23,10 +24,7 @@ export function usePractice({ surah, course, start, onDone, recitesAfterListenin
   const recital = useAyahRecite();
   const [peeking, setPeeking] = useState(false);
   const done = useEffectEvent(onDone);
-  const [state, setState] = useState<PracticeState | null>(null);
-  const [practice, setPractice] = useState<Practice | null>(null);
-
-  const open = useEffectEvent(() => {
+  const [practice] = useState(() => {
     const { play, sayWords, stop } = recital;
     const ports: PracticePorts = {
       play: ({ from, to, breath }) => {
@@ -37,33 +35,32 @@ export function usePractice({ surah, course, start, onDone, recitesAfterListenin
       stopAudio: stop,
       timers: backgroundTimers,
       vibrate: hapticMark,
-      onChange: setState,
+      onChange: (now) => setState(now),
       onDone: (learned) => done(learned),
     };
-    const opened = new Practice(course, start, ports, recitesAfterListening);
-    setPractice(opened);
-    opened.open();
-    return opened;
+    return new Practice(course, start, ports, recitesAfterListening);
   });
-  useEffect(() => {
-    const opened = open();
-    return () => opened.close();
-  }, []);
+  const [state, setState] = useState(practice.state);
+  useFocusEffect(
+    useCallback(() => {
+      practice.open();
+      return () => practice.close();
+    }, [practice]),
+  );
 
   const { status, failed } = recital;
   const before = useRef(status);
   useEffect(() => {
     const wasHeard = before.current === 'playing';
     before.current = status;
-    if (status === 'idle') practice?.onAudioEnded(wasHeard && !failed);
+    if (status === 'idle') practice.onAudioEnded(wasHeard && !failed);
   }, [status, failed, practice]);
 
   const parent = settings.use(({ hifz }) => hifz.who === 'child');
-  const now = state ?? { at: start, mode: 'listen' as const, clean: 0, flash: null, learned: [], take: 0 };
-  const stop = course[now.at];
-  const { take } = now;
+  const { at, take } = state;
+  const stop = course[at];
   const heard = useListener(take > 0 && !parent ? { surah, stop, take } : null, peeking, (verdict) =>
-    practice?.onVerdict(verdict),
+    practice.onVerdict(verdict),
   );
-  return { practice, stop, recital, heard, peeking, setPeeking, ...now };
+  return { practice, stop, recital, heard, peeking, setPeeking, ...state };
 }
