@@ -1,4 +1,4 @@
-import { useFocusEffect } from 'expo-router';
+import { useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react';
 import type { TasmiReport } from '@/core/hifz/report';
 import { CheckRunner } from '@/core/listening/check-runner';
@@ -58,14 +58,15 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   useFocusEffect(useCallback(() => runner.onReturn(), [runner]));
 
   const running = state.phase === 'listening' || state.phase === 'finding';
-  useBack(running, () => void runner.finish());
+  const holdsBack = useIsFocused() && running; // on a screen that covers this one, Back closes that screen
+  useBack(holdsBack, () => void runner.finish());
   useEffect(() => {
-    if (!running) return;
+    if (!holdsBack) return;
     return interceptBrowserBack(() => {
       void runner.finish();
       return true;
     });
-  }, [running, runner]);
+  }, [holdsBack, runner]);
 
   const modes = checkModes.use();
   const tv = useHifzEar(modes.includes('tv'), engine, runner, state);
