@@ -23,7 +23,10 @@ async function byHand(page: Page, mark: string) {
 /** Recites the card from memory until the next step. */
 async function reciteOn(page: Page, times: number) {
   const before = await card(page).textContent();
-  for (let n = 0; n < times; n += 1) await button(page, 'Recited').click();
+  for (let n = 1; n <= times; n += 1) {
+    await button(page, 'Recited').dblclick(); // counts once
+    if (n < times) await expect(card(page)).toContainText(`${n} of ${times} clean`);
+  }
   await expect(card(page)).not.toContainText((before ?? '').slice(0, 20));
 }
 

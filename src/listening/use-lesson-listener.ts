@@ -45,14 +45,14 @@ export function useLessonListener(
     }, [take, engine]),
   );
 
-  const follow = useEffectEvent(async () => {
+  const follow = useEffectEvent(() => {
     const verdict = repetition.current?.follow(engine.read());
     if (!verdict) return;
     repetition.current = null;
-    await engine.stop();
+    void engine.stop();
     notify(verdict);
   });
-  useEffect(() => engine.subscribe(() => void follow()), [engine]);
+  useEffect(() => engine.subscribe(() => follow()), [engine]);
   useEffect(() => {
     if (peeking) repetition.current?.peek();
   }, [peeking]);

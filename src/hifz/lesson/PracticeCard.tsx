@@ -62,7 +62,7 @@ export function PracticeCard({ surah, course, start, onStop, onDone, drill }: Pr
   const prompt = !peeking && heard.prompt;
   return (
     <StepBody
-      barOf={mode}
+      barOf={`${mode} ${clean}`} // a tap right after the app has counted meant the same repetition
       foot={prompt && <Prompt surah={surah} {...prompt} />}
       bar={
         listens ? (
