@@ -57,6 +57,10 @@ async function tapAfter(page: Page, ms: number) {
 const heard = (page: Page) =>
   page.evaluate(() => told.sounds.filter(({ paused }) => !paused).map(({ currentTime }) => currentTime));
 
+/** Whether each playing sound is an adhan. */
+const areAdhans = (page: Page) =>
+  page.evaluate(() => told.sounds.filter(({ paused }) => !paused).map(({ src }) => src.includes('adhan')));
+
 test('the adhan comes on time and sounds, also after a reload', async ({ page }) => {
   await open(page, '/', { at: minutesBefore(5) });
   await armed(page);
@@ -123,12 +127,38 @@ test('a recitation gives way to the adhan and its screen', async ({ page }) => {
   await page.getByRole('button', { name: 'Play After each prayer' }).click();
   await expect.poll(() => heard(page)).toHaveLength(1);
   await page.clock.fastForward('05:00');
-  const adhan = () =>
-    page.evaluate(() => told.sounds.filter(({ paused }) => !paused).map(({ src }) => src.includes('adhan')));
-  await expect.poll(adhan).toEqual([true]);
+  await expect.poll(() => areAdhans(page)).toEqual([true]);
   await page.evaluate(() => told.notices[0].onclick?.(new Event('click')));
   await expect(page).toHaveURL(/\/adhan\?prayer=maghrib/);
-  await expect.poll(adhan).toEqual([true]);
+  await expect.poll(() => areAdhans(page)).toEqual([true]);
+});
+
+test('the sound of a lesson that arrives during the adhan waits until its screen is closed', async ({
+  page,
+}) => {
+  let send = () => {};
+  const sent = new Promise<void>((resolve) => {
+    send = resolve;
+  });
+  await page.route('**/recitations/**/*.mp3', async (route) => {
+    await sent;
+    await route.continue();
+  });
+  const settings = { hifz: { ...LONDONER.hifz, setup: true } };
+  await open(page, '/hifz', { at: minutesBefore(5), settings });
+  await armed(page);
+  await page.clock.fastForward('05:00');
+  await page.getByRole('button', { name: 'Start the lesson' }).click();
+  await expect(page.getByTestId('hifz.begin')).toBeVisible();
+  await page.evaluate(() => told.notices[0].onclick?.(new Event('click')));
+  await expect.poll(() => areAdhans(page)).toEqual([true]);
+  const arrived = page.waitForEvent('requestfinished', (file) => file.url().endsWith('.mp3'));
+  send();
+  await arrived;
+  await page.waitForTimeout(2000);
+  expect(await areAdhans(page)).toEqual([true]);
+  await page.getByRole('button', { name: 'Stop the adhan' }).click();
+  await expect.poll(() => areAdhans(page)).toEqual([false]);
 });
 
 test('after the adhan has ended its notice opens the home screen', async ({ page }) => {

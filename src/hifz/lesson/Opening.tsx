@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffectEvent, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ISTIADHAH, inMushafSpelling, opensSurah, zidniWords } from '@/core/hifz/opening';
 import { BASMALA } from '@/core/quran/surahs';
@@ -16,7 +17,6 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color, font } from '@/src/ui/theme';
-import { useTimer } from '@/src/ui/use-timer';
 import { useListeningCheck } from '../aid';
 import { lessonStyles, StepBody } from './frame';
 import { useOpeningSound } from './use-opening-sound';
@@ -36,15 +36,20 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
     ? zidniWords(cutEndMark(quranText.ayah('ar-madinah', 20, 114)).body)
     : zidniWords(quranText.ayah('ar', 20, 114));
 
+  const { available } = sound;
   const played = useRef(false);
-  const { start } = useTimer();
   const play = useEffectEvent(() => {
     played.current = true;
     sound.play(basmala);
   });
-  useEffect(() => {
-    if (sound.available && !played.current) start(AUTOPLAY_DELAY_MS, () => play());
-  }, [sound.available, start]);
+  // The sound may arrive while another screen is shown, and would end the adhan there.
+  useFocusEffect(
+    useCallback(() => {
+      if (!available || played.current) return;
+      const soon = setTimeout(() => play(), AUTOPLAY_DELAY_MS);
+      return () => clearTimeout(soon);
+    }, [available]),
+  );
 
   const hide = () => {
     const off = settings.update((now) => ({ ...now, hifz: { ...now.hifz, opening: { dua: false } } }));
@@ -55,7 +60,7 @@ export function Opening({ lesson, onBegin }: { lesson: Portion; onBegin: () => v
     <StepBody
       bar={
         <>
-          {sound.available && (
+          {available && (
             <Button
               outlined
               icon="ear"

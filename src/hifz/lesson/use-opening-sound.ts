@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
 import { reciterPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
@@ -20,7 +21,7 @@ export function useOpeningSound() {
   const reciter = settings.use((now) => now.quran.reciter);
   const files = voiceFiles(reciterPack(reciter));
   const [sequence] = useState(soundSequence);
-  useEffect(() => sequence.stop, [sequence]);
+  useFocusEffect(useCallback(() => sequence.stop, [sequence]));
   return {
     available: files.prelude('istiadhah') !== undefined,
     stop: sequence.stop,
