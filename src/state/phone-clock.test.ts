@@ -37,7 +37,8 @@ test('a journey and summer time are told once each', () => {
 });
 
 test("where the engine's dates stay behind, the change is still told", () => {
-  phoneZone(new Date('2024-01-15T12:00:00Z'));
+  process.env.TZ = 'Europe/Paris';
+  phoneZone();
   setDateZoneReset(() => false);
   const before = deviceZoneEpoch();
   process.env.TZ = 'Asia/Karachi';
