@@ -1,4 +1,4 @@
-import { createContext, useCallback, useContext, useEffect, useState } from 'react';
+import { createContext, useCallback, useContext, useSyncExternalStore } from 'react';
 import { AccessibilityInfo } from 'react-native';
 
 /** Settings for the look of all screens. */
@@ -11,20 +11,28 @@ const LARGER = 1.15;
 /** Whether the phone's or the app's settings reduce motion. */
 export function useReducedMotion(): boolean {
   const { animation } = useContext(DisplayContext);
-  const [asked, setAsked] = useState(false);
-  useEffect(() => {
-    let here = true;
-    AccessibilityInfo.isReduceMotionEnabled().then(
-      (on) => here && setAsked(on),
-      () => undefined, // if unknown, motion stays on
-    );
-    const changes = AccessibilityInfo.addEventListener('reduceMotionChanged', setAsked);
-    return () => {
-      here = false;
-      changes?.remove();
-    };
-  }, []);
-  return asked || animation !== 'full';
+  const byPhone = useSyncExternalStore(onPhoneChoice, () => reducedByPhone);
+  return byPhone || animation !== 'full';
+}
+
+let reducedByPhone = false; // as long as it is unknown, motion stays on
+let isListening = false;
+const listeners = new Set<() => void>();
+
+/** Asks the phone only once for all screens: in the browser, one of several listeners can't be removed reliably. */
+function onPhoneChoice(notify: () => void) {
+  if (!isListening) {
+    isListening = true;
+    AccessibilityInfo.addEventListener('reduceMotionChanged', setReducedByPhone);
+    AccessibilityInfo.isReduceMotionEnabled().then(setReducedByPhone, () => undefined);
+  }
+  listeners.add(notify);
+  return () => listeners.delete(notify);
+}
+
+function setReducedByPhone(reduced: boolean) {
+  reducedByPhone = reduced;
+  for (const notify of listeners) notify();
 }
 
 /** Scales a text size by the user's setting, and rounds it. */
