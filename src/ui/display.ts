@@ -1,5 +1,6 @@
 import { createContext, useCallback, useContext, useSyncExternalStore } from 'react';
 import { AccessibilityInfo } from 'react-native';
+import { Subscribers } from '@/core/subscribers';
 
 /** Settings for the look of all screens. */
 type DisplayChoice = { animation: 'full' | 'reduced' | 'off'; textSize: 'standard' | 'larger' };
@@ -17,7 +18,7 @@ export function useReducedMotion(): boolean {
 
 let reducedByPhone = false; // as long as it is unknown, motion stays on
 let isListening = false;
-const listeners = new Set<() => void>();
+const subscribers = new Subscribers();
 
 /** Asks the phone only once for all screens: in the browser, one of several listeners can't be removed reliably. */
 function onPhoneChoice(notify: () => void) {
@@ -26,13 +27,12 @@ function onPhoneChoice(notify: () => void) {
     AccessibilityInfo.addEventListener('reduceMotionChanged', setReducedByPhone);
     AccessibilityInfo.isReduceMotionEnabled().then(setReducedByPhone, () => undefined);
   }
-  listeners.add(notify);
-  return () => listeners.delete(notify);
+  return subscribers.add(notify);
 }
 
 function setReducedByPhone(reduced: boolean) {
   reducedByPhone = reduced;
-  for (const notify of listeners) notify();
+  subscribers.notify();
 }
 
 /** Scales a text size by the user's setting, and rounds it. */
