@@ -10,7 +10,7 @@ export function compose(text, how = {}) {
       const [a, b] = [box(above), box(below)];
       const under = shift(below, (a.left + a.right - b.left - b.right) / 2, a.bottom - b.top - 400);
       const rise = room(turned(above), turned(under), () => 75);
-      return [...above, ...shift(under, 0, rise)];
+      return above.concat(shift(under, 0, rise));
     });
 }
 
