@@ -35,7 +35,7 @@ async function npmRun(...words: string[]) {
 }
 
 test.each([
-  ['dev', ['npx expo start --web {"ok":true}']],
+  ['dev', ['npx expo start {"ok":true}']],
   ['android', ['adb reverse', 'npx expo run:android {"ok":true}']],
 ])('npm run %s opens the app beside its services', async (command, calls) => {
   expect(await npmRun(command)).toEqual(calls);

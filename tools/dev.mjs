@@ -6,5 +6,5 @@ import { run } from './step.mjs';
 await makeReady();
 const { startServer } = await load('server.ts');
 const { address } = await startServer();
-const { code } = await run('npx expo start --web', { EXPO_PUBLIC_SERVICES: address });
+const { code } = await run('npx expo start', { EXPO_PUBLIC_SERVICES: address });
 process.exit(code);
