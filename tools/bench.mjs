@@ -4,8 +4,8 @@ import { needChromium } from './chromium.mjs';
 import { buildApp, makeReady } from './make.mjs';
 import { run } from './step.mjs';
 
-await makeReady();
 await needChromium();
+await makeReady();
 await buildApp();
 const wanted = process.argv[2] ?? '';
 for (const file of readdirSync('bench').filter(

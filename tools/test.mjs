@@ -4,8 +4,8 @@ import { needChromium } from './chromium.mjs';
 import { buildApp, buildPhoneApp, makeReady } from './make.mjs';
 import { run, step } from './step.mjs';
 
-await makeReady();
 await needChromium();
+await makeReady();
 await step('Checking types', 'npx tsc --noEmit');
 await step('Checking style', 'npx biome check --diagnostic-level=error .');
 await buildApp();
