@@ -23,7 +23,7 @@ export function release(folder: string, file: string, server: string) {
     version,
     versionCode: android.versionCode,
     sha: execFileSync('git', ['rev-parse', '--short', 'HEAD'], { encoding: 'utf8' }).trim(),
-    url: `${server}/apk/${name}`,
+    url: `${server.replace(/\/+$/, '')}/apk/${name}`,
     publishedAt: new Date().toISOString(),
   });
   write(folder, 'apk/latest.json', record);

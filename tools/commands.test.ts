@@ -51,7 +51,7 @@ test('npm run sign writes the catalog, with the files that it names', async () =
 
 test('npm run sign gives a release the version and the number that its package is built with', async () => {
   const { expo } = JSON.parse(readFileSync('app.json', 'utf8'));
-  await npmRun('sign', '--', 'release', folder, 'app.json', 'https://packs.example');
+  await npmRun('sign', '--', 'release', folder, 'app.json', 'https://packs.example/');
   expect(JSON.parse(readFileSync(join(folder, 'apk/latest.json'), 'utf8'))).toMatchObject({
     version: expo.version,
     versionCode: expo.android.versionCode,

@@ -15,7 +15,7 @@ import { Failed } from './step.mjs';
 const MORE = { catalog: 0, release: 2, invite: 0 };
 
 const [what, first, ...more] = process.argv.slice(2);
-if (!first || more.length !== MORE[what]) {
+if (!first || more.length !== MORE[what] || (what === 'invite' && !(first > 0))) {
   throw new Failed(
     'npm run sign -- catalog FOLDER\nnpm run sign -- release FOLDER PACKAGE.apk SERVER\nnpm run sign -- invite DAYS',
   );
