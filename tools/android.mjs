@@ -6,7 +6,7 @@ import { makeReady } from './make.mjs';
 import { load } from './services.mjs';
 import { Failed, run } from './step.mjs';
 
-const { ANDROID_HOME, ANDROID_SDK_ROOT } = process.env;
+const { ANDROID_HOME, ANDROID_SDK_ROOT, EXPO_PUBLIC_SERVICES } = process.env;
 const usual = ['Android/Sdk', 'Library/Android/sdk', 'AppData/Local/Android/Sdk'].map((place) =>
   join(homedir(), place),
 );
@@ -22,5 +22,8 @@ const { address } = await startServer();
 const port = new URL(address).port;
 // Forwards the phone's "localhost" to the services on this machine.
 await run(`"${join(sdk, 'platform-tools/adb')}" reverse tcp:${port} tcp:${port}`);
-const { code } = await run('npx expo run:android', { ANDROID_HOME: sdk, EXPO_PUBLIC_SERVICES: address });
+const { code } = await run('npx expo run:android', {
+  ANDROID_HOME: sdk,
+  EXPO_PUBLIC_SERVICES: EXPO_PUBLIC_SERVICES ?? address,
+});
 process.exit(code);
