@@ -12,7 +12,11 @@ import {
 import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import { constants, createBrotliCompress, createGzip } from 'node:zlib';
-import { run, step } from './step.mjs';
+import { Failed, run, step } from './step.mjs';
+
+const [major, minor] = process.versions.node.split('.').map(Number);
+if (major < 20 || (major === 20 && minor < 19))
+  throw new Failed(`This needs Node 20.19 or newer, and runs on ${process.version}`);
 
 process.chdir(join(import.meta.dirname, '..'));
 
