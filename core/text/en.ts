@@ -1,4 +1,3 @@
-// The first word of a key names its file in `en/`. Put new texts into the plain file, not into one with `r2` or `r3`.
 import { about } from '@/core/text/en/about';
 import { adhan } from '@/core/text/en/adhan';
 import { adhanRecord } from '@/core/text/en/adhan-record';
@@ -11,7 +10,6 @@ import { clock } from '@/core/text/en/clock';
 import { companion } from '@/core/text/en/companion';
 import { content } from '@/core/text/en/content';
 import { contrib } from '@/core/text/en/contrib';
-import { contribR2 } from '@/core/text/en/contrib-r2';
 import { count } from '@/core/text/en/count';
 import { deck } from '@/core/text/en/deck';
 import { downloads } from '@/core/text/en/downloads';
@@ -27,7 +25,6 @@ import { firstRun } from '@/core/text/en/first-run';
 import { glue } from '@/core/text/en/glue';
 import { hifz } from '@/core/text/en/hifz';
 import { hifzLesson } from '@/core/text/en/hifz-lesson';
-import { hifzR2 } from '@/core/text/en/hifz-r2';
 import { hifzSide } from '@/core/text/en/hifz-side';
 import { hijri } from '@/core/text/en/hijri';
 import { hint } from '@/core/text/en/hint';
@@ -43,7 +40,6 @@ import { log } from '@/core/text/en/log';
 import { masjid } from '@/core/text/en/masjid';
 import { masjidAdd } from '@/core/text/en/masjid-add';
 import { mode } from '@/core/text/en/mode';
-import { modes } from '@/core/text/en/modes';
 import { more } from '@/core/text/en/more';
 import { mtab } from '@/core/text/en/mtab';
 import { names } from '@/core/text/en/names';
@@ -64,7 +60,6 @@ import { reader } from '@/core/text/en/reader';
 import { script } from '@/core/text/en/script';
 import { season } from '@/core/text/en/season';
 import { settings } from '@/core/text/en/settings';
-import { settingsR3 } from '@/core/text/en/settings-r3';
 import { shawwal } from '@/core/text/en/shawwal';
 import { sheet } from '@/core/text/en/sheet';
 import { size } from '@/core/text/en/size';
@@ -73,19 +68,18 @@ import { stage } from '@/core/text/en/stage';
 import { tab } from '@/core/text/en/tab';
 import { tasbih } from '@/core/text/en/tasbih';
 import { time } from '@/core/text/en/time';
-import { times } from '@/core/text/en/times';
 import { today } from '@/core/text/en/today';
 import { travel } from '@/core/text/en/travel';
 import { tv } from '@/core/text/en/tv';
-import { tvs } from '@/core/text/en/tvs';
 import { undo } from '@/core/text/en/undo';
 import { update } from '@/core/text/en/update';
 import { welcome } from '@/core/text/en/welcome';
 import { widget } from '@/core/text/en/widget';
 
-// All English texts. Each file in `en/` has those whose keys begin with its name.
-
-/** Every text of the app by its key. A key begins with the name of its file in `en/`. */
+/**
+ * Every text of the app by its key. A key begins with the name of its file in `en/`: `hifz.ts` has `hifz.again` and
+ * `hifzR2.over`. New keys take the plain name.
+ */
 export const en = {
   ...about,
   ...adhan,
@@ -99,7 +93,6 @@ export const en = {
   ...companion,
   ...content,
   ...contrib,
-  ...contribR2,
   ...count,
   ...deck,
   ...downloads,
@@ -115,7 +108,6 @@ export const en = {
   ...glue,
   ...hifz,
   ...hifzLesson,
-  ...hifzR2,
   ...hifzSide,
   ...hijri,
   ...hint,
@@ -131,7 +123,6 @@ export const en = {
   ...masjid,
   ...masjidAdd,
   ...mode,
-  ...modes,
   ...more,
   ...mtab,
   ...names,
@@ -152,7 +143,6 @@ export const en = {
   ...script,
   ...season,
   ...settings,
-  ...settingsR3,
   ...shawwal,
   ...sheet,
   ...size,
@@ -161,11 +151,9 @@ export const en = {
   ...tab,
   ...tasbih,
   ...time,
-  ...times,
   ...today,
   ...travel,
   ...tv,
-  ...tvs,
   ...undo,
   ...update,
   ...welcome,

@@ -1,3 +1,5 @@
+// A lesson of learning by heart, from its opening to its end.
+
 export const hifzLesson = {
   'hifzLesson.ayah.listen': 'Ayah {n} · Listen',
   'hifzLesson.ayah.you': 'Ayah {n} · Now you, from memory',

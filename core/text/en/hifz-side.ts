@@ -1,3 +1,5 @@
+// Learning by heart as a daily lesson: setting it up, today's parts, and the map of what is known.
+
 export const hifzSide = {
   'hifzSide.count': '{n} / {of}',
   'hifzSide.juz.know': 'I know {portion}',

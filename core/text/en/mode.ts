@@ -1,4 +1,6 @@
-// Names of the home's worlds and of a TV's screens.
+import { PACK_HOST } from '@/core/text/addresses';
+
+// Names of the home's worlds and of a TV's screens, and the sheet that chooses the worlds.
 
 export const mode = {
   'mode.adhan': 'Adhan',
@@ -24,4 +26,14 @@ export const mode = {
   'mode.setup': 'Setup',
   'mode.verse': 'One ayah',
   'mode.welcome': 'Welcome',
+  'modes.always': 'Always',
+  'modes.asma.help': 'A Name of Allah each day, as on the TV',
+  'modes.ayah.help': 'The Ayah of the Day',
+  'modes.calendar.help': 'The month and what is coming',
+  'modes.done': 'Done',
+  'modes.falak.help': 'The day on the Earth and Moon',
+  'modes.falak.unavailable': `Needs its pictures from ${PACK_HOST}`,
+  'modes.help': 'Swipe Home’s stage to turn between the modes you keep on. It stays where you leave it.',
+  'modes.prayer.help': 'The next or current prayer over the place',
+  'modes.title': 'Home stage',
 } as const;
