@@ -1,6 +1,5 @@
 import * as v from 'valibot';
 import type { Settings } from '@/core/document/document';
-import type { DeviceRecords } from '@/core/document/records';
 import type { EditableDocument } from '@/core/document/stored-document';
 import { ADHAN_SOUNDS } from '@/core/document/terms';
 import type { PlannedNotice } from '@/core/notices/notices';
@@ -10,6 +9,7 @@ import type { AdhanEvent } from '@/core/prayer/context';
 import { distanceKm } from '@/core/prayer/geo';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { FiredLedger } from './ledger';
+import type { AdhanPlanInput } from './plan';
 import { adhanSoundAt } from './sound';
 
 // The adhans that the phone was asked to sound, and those that have sounded since.
@@ -58,7 +58,7 @@ const SOON_MS = 2000;
 export function adhansDueNow(
   pending: readonly ArmedAdhan[],
   planned: readonly PlannedNotice[],
-  { settings, device, now, exact }: { settings: Settings; device: DeviceRecords; now: Date; exact: boolean },
+  { settings, device, now, exact }: Pick<AdhanPlanInput, 'settings' | 'device' | 'now'> & { exact: boolean },
 ): ArmedAdhan[] {
   const { location, adhan } = settings;
   return pending.filter((armed) => {

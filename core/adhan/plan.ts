@@ -8,15 +8,33 @@ import { type AdhanEvent, adhanEvents } from '@/core/prayer/context';
 import type { I18n } from '@/core/text/i18n';
 import { adhanSoundAt } from './sound';
 
-export type NoticePlanInput = {
-  settings: Settings;
+const ADHAN_FIELDS = [
+  'setupComplete',
+  'location',
+  'method',
+  'school',
+  'fajrDisplayEnd',
+  'adjustments',
+  'adhan',
+  'hijriAdjustDays',
+  'hijriAtMaghrib',
+] as const satisfies (keyof Settings)[];
+
+/**
+ * What the adhans are planned from. They are planned again when one of these fields changes, so what plans them can
+ * read no others.
+ */
+export type AdhanPlanSettings = Pick<Settings, (typeof ADHAN_FIELDS)[number]>;
+
+export type NoticePlanInput<From = Settings> = {
+  settings: From;
   now: Date;
   i18n: I18n;
   notificationsOn: boolean;
 };
 
-export type AdhanPlanInput = NoticePlanInput & {
-  device: DeviceRecords | null;
+export type AdhanPlanInput = NoticePlanInput<AdhanPlanSettings> & {
+  device: Pick<DeviceRecords, 'quiet'> | null;
   /** Whether the adhan has sounded already. */
   played: (event: AdhanEvent) => boolean;
 };
@@ -46,7 +64,7 @@ export function planAdhanNotices(input: AdhanPlanInput): PlannedNotice[] {
 
 /** Asks to open the app before the first adhan that isn't planned yet. */
 export function planRunsOutNotice(
-  { settings, now, i18n }: NoticePlanInput,
+  { settings, now, i18n }: NoticePlanInput<AdhanPlanSettings>,
   adhans: readonly PlannedNotice[],
 ): PlannedNotice[] {
   if (!adhans.length) return [];
@@ -76,18 +94,6 @@ export function carAdhanEvents(settings: Settings, now: Date, device: DeviceReco
   );
 }
 
-const ADHAN_FIELDS = [
-  'setupComplete',
-  'location',
-  'method',
-  'school',
-  'fajrDisplayEnd',
-  'adjustments',
-  'adhan',
-  'hijriAdjustDays',
-  'hijriAtMaghrib',
-] as const satisfies (keyof Settings)[];
-
 /** A key of everything in the settings that the adhans and their widget depend on. */
 export const adhanPlanKey = (settings: Settings): string =>
   JSON.stringify(ADHAN_FIELDS.map((field) => settings[field]));
@@ -101,5 +107,5 @@ export const adhanScheduleKey = (
 
 const msAfter = (instant: Date, ms: number) => new Date(Number(instant) + ms);
 
-const eventsBetween = (settings: Settings, from: Date, to: Date): AdhanEvent[] =>
+const eventsBetween = (settings: AdhanPlanSettings, from: Date, to: Date): AdhanEvent[] =>
   adhanEvents(from, to, toCalcSettings(settings), settings.adhan);

@@ -17,8 +17,8 @@ export type SoundKind = AdhanSound | 'off';
 type TodayAdhan = { at: Date | null; sound: SoundKind };
 
 export function adhanSoundAt(
-  settings: Settings,
-  device: DeviceRecords | null,
+  settings: Pick<Settings, 'adhan'>,
+  device: Pick<DeviceRecords, 'quiet'> | null,
   { prayer, at }: Pick<AdhanEvent, 'prayer' | 'at'>,
 ): AdhanSound {
   return device && quietAt(device, Number(at)) ? 'silent' : adhanSoundOf(settings, prayer);

@@ -150,7 +150,7 @@ export function migrateDeviceRecords(value: unknown): DeviceRecords {
 export const defaultPersonRecords = () => migratePersonRecords(null);
 export const defaultDeviceRecords = () => migrateDeviceRecords(null);
 
-export const quietAt = ({ quiet }: DeviceRecords, at: number): boolean =>
+export const quietAt = ({ quiet }: Pick<DeviceRecords, 'quiet'>, at: number): boolean =>
   quiet !== null && quiet.setAt < at && at <= quiet.until;
 
 export function windowKeyAt({ previous }: Pick<PrayerContext, 'previous'>, zone: string): WindowKey {

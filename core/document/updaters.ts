@@ -16,7 +16,9 @@ import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READING_COLORS, READINGS_
 
 // What several areas read from the settings, or change in them.
 
-export const toCalcSettings = (settings: Settings): CalcSettings => ({
+type CalcField = 'location' | 'method' | 'school' | 'adjustments' | 'fajrDisplayEnd';
+
+export const toCalcSettings = (settings: Pick<Settings, CalcField>): CalcSettings => ({
   location: settings.location,
   method: settings.method,
   school: settings.school,

@@ -1,4 +1,4 @@
-import type { NoticePlanInput } from '@/core/adhan/plan';
+import type { AdhanPlanSettings, NoticePlanInput } from '@/core/adhan/plan';
 import { adhanSoundAt, adhanTapTarget } from '@/core/adhan/sound';
 import { type IftarCountdownEntry, planIftarCountdown, type SeasonPlanInput } from '@/core/companion/notices';
 import type { Settings } from '@/core/document/document';
@@ -35,7 +35,12 @@ export const planCountdowns = (input: SeasonPlanInput): TimedNotice[] =>
     ({ until }) => until > Number(input.now),
   );
 
-function prayerCountdowns({ settings, now, i18n, notificationsOn }: NoticePlanInput): TimedNotice[] {
+function prayerCountdowns({
+  settings,
+  now,
+  i18n,
+  notificationsOn,
+}: NoticePlanInput<AdhanPlanSettings>): TimedNotice[] {
   if (!settings.setupComplete || !notificationsOn || !settings.adhan.windowNotice) return [];
   const { t } = i18n;
   const today = todayAt(now, settings);

@@ -1,6 +1,10 @@
 import { type ArmedAdhan, adhansDueNow, rememberCalls } from '@/core/adhan/calls';
-import { type AdhanPlanInput, planAdhanNotices, planRunsOutNotice } from '@/core/adhan/plan';
-import type { Settings } from '@/core/document/document';
+import {
+  type AdhanPlanInput,
+  type AdhanPlanSettings,
+  planAdhanNotices,
+  planRunsOutNotice,
+} from '@/core/adhan/plan';
 import { log } from '@/core/document/log';
 import type { DeviceRecords } from '@/core/document/records';
 import type { EditableDocument } from '@/core/document/stored-document';
@@ -122,7 +126,7 @@ export function makeScheduler({
 
   return {
     /** Plans the adhans of the coming week again, even if notices are switched off: the user may allow them later. */
-    scheduleAdhans: (settings: Settings, i18n: I18n): Promise<void> =>
+    scheduleAdhans: (settings: AdhanPlanSettings, i18n: I18n): Promise<void> =>
       runInOrder(async () => {
         const pending = new Set(await notices.pending());
         const exact = await exactAlarmsAllowed();
