@@ -4,7 +4,7 @@ import { reckoningOf } from '@/core/masjid/reckoning';
 import type { CivilDate } from '@/core/prayer/civil-date';
 import { countingFasts } from './fast-count';
 import { fastDayState } from './fast-records';
-import { ramadanDayOf, ramadanYearOf, timesKey } from './ramadan';
+import { ramadanDayOf, ramadanYearOf } from './ramadan';
 
 // The notice after iftar that asks how the fast went.
 
@@ -23,7 +23,3 @@ export function afterIftarDay(date: CivilDate, settings: Settings, person: Perso
     year !== null && countingFasts(settings, year) && fastDayState(person, date, reckoning) === 'fasting';
   return asks ? ramadanDayOf(date, reckoning) : null;
 }
-
-export const afterIftarPlanKey = (settings: Settings) => timesKey('fast', settings, settings.fasting);
-export const afterIftarRecordsKey = ({ fasts }: PersonRecords) =>
-  JSON.stringify([fasts.keptForLater, fasts.daysOffSince]);

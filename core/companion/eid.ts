@@ -7,7 +7,7 @@ import { masjidTimeOn } from '@/core/masjid/day';
 import { directionsToAddress, directionsUrl } from '@/core/masjid/directions';
 import { pointOf } from '@/core/masjid/directory';
 import { eidOf } from '@/core/masjid/eid';
-import { effectiveMasjid, masjidOutOfReach, masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
+import { effectiveMasjid, masjidZone, withEffectiveMasjid } from '@/core/masjid/in-force';
 import { chooseEidSession } from '@/core/masjid/marks';
 import { MINUTE_MS } from '@/core/numbers';
 import { addDays, type CivilDate, todayAt, toLocalDate } from '@/core/prayer/civil-date';
@@ -156,14 +156,6 @@ export function chooseEidSessionIn(settings: Settings, forToday: boolean, index:
   if (!forToday || !masjidToday?.masjid) return chooseEidSession(settings, index);
   const masjid = chooseEidSession({ ...settings, masjid: masjidToday.masjid }, index).masjid;
   return masjid === masjidToday.masjid ? settings : { ...settings, masjidToday: { ...masjidToday, masjid } };
-}
-
-/** Changes with everything that the notices of the Eid prayers depend on. */
-export function eidPlanKey(settings: Settings): string {
-  const { setupComplete, hijriAdjustDays, masjid, masjidToday, friday, location } = settings;
-  const reachable = masjidOutOfReach(settings) === null;
-  const when = [hijriAdjustDays, location.zone, masjid.zone, masjid.eidPrayer, masjid.eid, masjidToday];
-  return JSON.stringify([setupComplete, reachable, friday.masjid, ...when]);
 }
 
 /** Leads to the point if it is known, else to the address. Null without either. */

@@ -6,7 +6,7 @@ import type { CivilDate } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
 import { isFastPaused, isPausedOn } from './fast-records';
 import { companionLevel } from './level';
-import { iftarOn, inRamadan, ramadanDayOf, timesKey } from './ramadan';
+import { iftarOn, inRamadan, ramadanDayOf } from './ramadan';
 
 // The words before eating, and the countdown to iftar.
 
@@ -37,17 +37,14 @@ export function iftarCountdownOn(
   person: PersonRecords,
 ): IftarCountdown | null {
   const ramadanDay = ramadanDayOf(date, reckoningOf(settings));
+  if (!settings.setupComplete || !ramadanDay) return null;
   const iftar = iftarOn(date, settings);
-  if (!settings.setupComplete || !ramadanDay || !iftar) return null;
+  if (!iftar) return null;
   const from = minutesAfter(iftar, -IFTAR_COUNTDOWN_MINUTES);
   const wanted = companionLevel(from, settings) === 'full';
   if (!wanted || isPausedOn(date, settings, person)) return null;
   return { day: date, ramadanDay, from, iftar, until: iftarLineWindow({ maghrib: iftar }).to };
 }
-
-export const iftarCountdownPlanKey = (settings: Settings) =>
-  timesKey('iftar', settings, settings.companion, settings.fasting);
-export const iftarCountdownRecordsKey = ({ fasts }: PersonRecords) => JSON.stringify([fasts.daysOffSince]);
 
 export const minutesAfter = (instant: Date, minutes: number) =>
   new Date(Number(instant) + minutes * MINUTE_MS);

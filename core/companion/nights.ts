@@ -7,7 +7,7 @@ import type { PrayerContext } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { beyondTheApp } from './level';
-import { ramadanDayOf, timesKey } from './ramadan';
+import { ramadanDayOf } from './ramadan';
 
 // A night belongs to the day that it leads into: the evening of the 20th is the 21st night.
 
@@ -55,8 +55,6 @@ export function lastTenNotice(date: CivilDate, settings: Settings): (LastTenNigh
     return at < isha ? { ...night, at } : null;
   });
 }
-
-export const lastTenPlanKey = (settings: Settings) => timesKey('night', settings, settings.companion);
 
 const lastTen = (night: number | null): LastTenNight | null =>
   night !== null && night >= LAST_TEN_FIRST ? { night, odd: night % 2 === 1 } : null;

@@ -42,8 +42,9 @@ export function planAfterIftarNotices(input: SeasonPlanInput): PlannedNotice[] {
   const { settings, i18n, records } = input;
   return daysAhead(input).flatMap((date) => {
     const day = afterIftarDay(date, settings, records);
+    if (day === null) return [];
     const iftar = iftarOn(date, settings);
-    if (day === null || !iftar) return [];
+    if (!iftar) return [];
     return quietNotice(input, {
       kind: 'afterIftar',
       id: noticeId('afterIftar', date),

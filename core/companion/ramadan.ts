@@ -67,18 +67,3 @@ export function comingRamadan(now: Date, settings: Settings): { year: number; ev
   const year = iftar !== null && now >= iftar ? nextYear : thisYear;
   return year === null ? null : { year, eve: thisYear === null };
 }
-
-/** Changes with everything that prayer times depend on, so that notices are planned again. */
-export function timesKey(name: string, settings: Settings, ...more: unknown[]): string {
-  const { setupComplete, location, method, school, adjustments } = settings;
-  return JSON.stringify([
-    name,
-    setupComplete,
-    location,
-    method,
-    school,
-    adjustments,
-    reckoningOf(settings),
-    ...more,
-  ]);
-}

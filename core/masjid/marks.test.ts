@@ -3,7 +3,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
 import { MASJID_MARK_PARTS } from '@/core/document/masjid-terms';
 import { createFriday, type EidSession } from '@/core/document/masjid-times';
-import { iqamahPlanKey, stillRightInputs, stillRightPlanKey } from '@/core/other-devices/masjid-notice-keys';
+import { iqamahPlanKey, stillRightInputs, stillRightPlanKey } from '@/core/other-devices/notice-keys';
 import { iqamahRuleAt } from './day';
 import { eidOf, reconcileEid } from './eid';
 import {

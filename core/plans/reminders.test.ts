@@ -3,6 +3,7 @@ import { defaultSettings, type Settings, withQuran } from '@/core/document/docum
 import { planDate, planDayOf, planTick } from '@/core/document/plan';
 import type { OwnPlan, PacedPlan, PlanLogEntry, QuranPlan, Reading } from '@/core/document/reading';
 import { planTimesAt } from '@/core/document/updaters';
+import { planNoticeKey } from '@/core/other-devices/notice-keys';
 import { AYAH_COUNT } from '@/core/quran/units';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
@@ -19,7 +20,7 @@ import {
   withPlansToday,
 } from './list';
 import { planDefaults, planToday, planWith } from './paced';
-import { planNoticeKey, planNoticeReading, planReminderNotices } from './reminders';
+import { planNoticeReading, planReminderNotices } from './reminders';
 
 // A phone at the default place.
 movePhoneTo('America/Chicago');

@@ -1,7 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { planComplete, planDate, planDayOf, planPeriod, planSittings } from '@/core/document/plan';
 import type { QuranPlan, Reading } from '@/core/document/reading';
-import { planTimesAt, toCalcSettings } from '@/core/document/updaters';
+import { planTimesAt } from '@/core/document/updaters';
 import { noticeId, type PlannedNotice } from '@/core/notices/notices';
 import { MINUTE_MS } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
@@ -61,13 +61,6 @@ export function planReminderNotices(input: PlanReminders): PlannedNotice[] {
         }),
     );
   });
-}
-
-/** Changes with everything in the settings that the reminders depend on. */
-export function planNoticeKey(settings: Settings): string {
-  const { plans, readings, reading } = settings.quran;
-  const names = readings.map(({ id, name }) => [id, name]);
-  return JSON.stringify([settings.setupComplete, toCalcSettings(settings), plans, names, reading]);
 }
 
 /** The reading that a notice reminded of. */

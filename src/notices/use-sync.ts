@@ -8,7 +8,7 @@ const RETRY_MS = 60_000;
 /**
  * Runs the job whenever its key or the texts change, and again a minute after it has failed. Without a key it waits.
  */
-export function useSync(event: string, key: string | null, i18n: I18n, job: () => Promise<unknown>) {
+export function useSync(event: string, key: unknown, i18n: I18n, job: () => Promise<unknown>) {
   const [failures, setFailures] = useState(0);
   useOnChange([event, key, i18n, failures], () => {
     if (key === null) return;

@@ -8,8 +8,8 @@ import { CarSync } from '@/src/car/CarSync';
 import { CompanionQuestions } from '@/src/companion/CompanionQuestions';
 import { COMPANION_CARDS } from '@/src/companion/cards/all-cards';
 import { DaysOffCloser } from '@/src/companion/DaysOffCloser';
+import { FastNoticeButtons } from '@/src/companion/FastNoticeButtons';
 import { CalendarFastSheet } from '@/src/companion/FastSheets';
-import { SeasonSync } from '@/src/companion/SeasonSync';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
 import { VoiceDownloadResumer } from '@/src/content/VoiceDownloadResumer';
@@ -21,10 +21,10 @@ import { CardSlots } from '@/src/home/deck/TopCards';
 import { LISTENING_AID } from '@/src/listening/aid';
 import { RecordingsSweep } from '@/src/listening/contribution/RecordingsSweep';
 import { MasjidSync } from '@/src/masjid/MasjidSync';
+import { NoticesSync } from '@/src/notices/NoticesSync';
 import { PlaceFollower } from '@/src/places/PlaceFollower';
 import { openPlanReading } from '@/src/plans/open-plan';
 import { PlanSheets } from '@/src/plans/PlanSheets';
-import { PlanSync } from '@/src/plans/PlanSync';
 import { PlanUpkeep } from '@/src/plans/PlanUpkeep';
 import { PlayerToasts } from '@/src/player/PlayerToasts';
 import { ReciterSheet } from '@/src/player/ReciterSheet';
@@ -78,7 +78,7 @@ const AREAS = {
       { route: 'adhan', headerless: true, over: 'fullScreenModal' },
       { route: 'adhan-sound', headerless: true, over: 'transparentModal' },
     ],
-    background: [AdhanSync],
+    background: [AdhanSync, NoticesSync],
     taps: {
       adhan: ({ prayer, at, id }) => router.push({ pathname: '/adhan', params: { prayer, at, id } }),
     },
@@ -120,14 +120,14 @@ const AREAS = {
     ],
   },
   plans: {
-    background: [PlanSync, PlanUpkeep, PlanSheets],
+    background: [PlanUpkeep, PlanSheets],
     taps: {
       plan: ({ reading }) => openPlanReading(reading),
     },
   },
   companion: {
     routes: [{ route: 'season' }, { route: 'fast-later', headerless: true, over: 'transparentModal' }],
-    background: [SeasonSync, DaysOffCloser, CompanionQuestions],
+    background: [FastNoticeButtons, DaysOffCloser, CompanionQuestions],
     cards: COMPANION_CARDS,
     sheets: { companion: CompanionSettingsSheet },
     daySheet: CalendarFastSheet,

@@ -1,7 +1,7 @@
 import { router, useRootNavigationState } from 'expo-router';
 import { useEffect } from 'react';
 import { adhanPlanKey } from '@/core/adhan/plan';
-import { iftarCountdownPlanKey, iftarCountdownRecordsKey } from '@/core/companion/iftar';
+import { planIftarCountdown } from '@/core/companion/notices';
 import { todayAt } from '@/core/prayer/civil-date';
 import { adhanOfTappedCountdown } from '@/core/widgets/countdowns';
 import { useSync } from '@/src/notices/use-sync';
@@ -20,13 +20,19 @@ import { redrawWidgets, syncCountdowns } from './refresh';
 export function WidgetSync() {
   const i18n = useI18n();
   const notifications = permissions.use((phone) => phone.notifications);
-  const state = [
-    notifications,
-    useView(todayAt),
-    settings.use(adhanPlanKey),
-    settings.use(iftarCountdownPlanKey),
-    person.use(iftarCountdownRecordsKey),
-  ];
+  const records = person.use();
+  const iftars = useView(
+    (now, chosen, texts) =>
+      planIftarCountdown({
+        settings: chosen,
+        now,
+        i18n: texts,
+        notificationsOn: notifications === true,
+        records,
+      }),
+    [notifications, records],
+  );
+  const state = [notifications, useView(todayAt), settings.use(adhanPlanKey), iftars];
   useSync('countdowns', notifications === null ? null : JSON.stringify(state), i18n, syncCountdowns);
 
   // Redraws the widgets when the user leaves the app: nobody sees them before.

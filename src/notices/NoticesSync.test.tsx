@@ -1,0 +1,67 @@
+// @vitest-environment jsdom
+import { act, render } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
+import { masjidOf } from '@/core/document/masjid';
+import type { NoticeKind, PlannedNotice } from '@/core/notices/notices';
+import { DAY_MS } from '@/core/numbers';
+import { createI18n, type I18n } from '@/core/text/i18n';
+import { permissions } from '@/src/state/permissions';
+import { person } from '@/src/state/records';
+import { settings } from '@/src/state/settings';
+import { ClockContext, makeClock } from '@/src/ui/clock';
+import { FakePhone } from './fake-phone';
+import { NoticesSync } from './NoticesSync';
+import { NOTICE_PLANS, PLANNED_KINDS } from './plans';
+import { makeScheduler } from './scheduler';
+
+const IN_RAMADAN = Date.UTC(2026, 2, 15, 9);
+const phone = new FakePhone(IN_RAMADAN);
+const { scheduleNotices } = makeScheduler(phone);
+vi.mock('./schedule', () => ({
+  scheduleNotices: (kind: NoticeKind, planned: PlannedNotice[], i18n: I18n) =>
+    scheduleNotices(kind, planned, i18n),
+}));
+
+const cairo = { label: 'Cairo', lat: 30.04, lng: 31.24, zone: 'Africa/Cairo' };
+const change = (fields: Partial<Settings>) => () => settings.update((now) => ({ ...now, ...fields }));
+
+test('the phone holds the notices as planned now, and is asked only when they have changed', async () => {
+  vi.useFakeTimers({ now: IN_RAMADAN, toFake: ['Date'] });
+  change({ ...defaultSettings(), setupComplete: true, location: cairo })();
+  permissions.set({ notifications: true, exactAlarms: true });
+  const clock = makeClock(phone.now());
+  const asked = vi.spyOn(phone.notices, 'pending');
+  /** Compares what the phone holds with a fresh plan. Returns for how many kinds of notices it was asked. */
+  const after = async (work: () => unknown) => {
+    asked.mockClear();
+    await act(async () => void work());
+    await act(() => scheduleNotices('stillRight', [], createI18n())); // waits for the others
+    const input = { settings: settings.read(), now: phone.now(), i18n: createI18n(), notificationsOn: true };
+    const planned = PLANNED_KINDS.flatMap((kind) => NOTICE_PLANS[kind]({ ...input, records: person.read() }));
+    const text = ({ id, at, title }: { id: string; at: Date | number; title: string }) =>
+      `${id} ${Number(at)} ${title}`;
+    expect([...phone.listed.values()].map(text).sort()).toEqual(planned.map(text).sort());
+    return asked.mock.calls.length - 1;
+  };
+
+  const sync = (
+    <ClockContext value={clock}>
+      <NoticesSync />
+    </ClockContext>
+  );
+  expect(await after(() => render(sync))).toBe(PLANNED_KINDS.length);
+  expect(await after(change({ fasting: { optIn: true, askedYear: 1447 } }))).toBe(1);
+  expect(await after(change({ masjid: masjidOf({ eidPrayer: 450 }) }))).toBe(1);
+  expect(await after(change({ location: { ...cairo, lng: 33 } }))).toBe(2);
+  expect(await after(change(withQuran(settings.read(), { resume: { surah: 2, ayah: 255 } })))).toBe(0);
+  const daysOff = { ...person.read().fasts, daysOffSince: '2026-03-16' };
+  expect(await after(() => person.update((now) => ({ ...now, fasts: daysOff })))).toBe(1);
+  const tomorrow = () => {
+    phone.goTo(IN_RAMADAN + DAY_MS);
+    vi.setSystemTime(phone.time);
+    clock.set(phone.now());
+  };
+  expect(await after(tomorrow)).toBe(2);
+  expect(phone.shown.length).toBeGreaterThan(0);
+});
