@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { Chevron } from './Chevron';
 import { Glass } from './Glass';
-import { Icon, PrayerIcon, type PrayerIconName, TabIcon, type TabIconName } from './icons/Icon';
+import { Icon, MicIcon, PrayerIcon, type PrayerIconName, TabIcon, type TabIconName } from './icons/Icon';
 import { text } from './text-styles';
 import { color, tabular } from './theme';
 
@@ -67,7 +67,7 @@ const RoundButton = ({ icon, label, onPress }: Action) => (
     style={({ pressed }) => [styles.action, pressed && { opacity: 0.7 }]}
   >
     {icon === 'book' && <TabIcon name="quran" size={19} color={color.aqua} />}
-    {icon === 'mic' && <Icon name="mic" size={18} color={color.aqua} />}
+    {icon === 'mic' && <MicIcon size={18} color={color.aqua} />}
     {icon === 'play' && <Icon name="play" size={15} color={color.aqua} />}
   </Pressable>
 );
