@@ -35,5 +35,6 @@ test('a prayer glyph is wider than high', () => {
 test('a name that nobody knows leaves its room empty', () => {
   const { svg, strokes } = draw(<Icon name={'dragon' as IconName} color="red" size={30} />);
   expect([svg.getAttribute('width'), strokes]).toEqual(['30', []]);
-  expect(ICON_NAMES).toHaveLength(80);
+  const isEmpty = (known: IconName) => !draw(<Icon name={known} color="red" />).svg.childElementCount;
+  expect(ICON_NAMES.filter(isEmpty)).toEqual([]);
 });
