@@ -3,13 +3,14 @@ import { reciterPack, translationVoice } from '@/core/content/list';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
 import { defaultDeviceRecords } from '@/core/document/records';
 import { prayersAt } from '@/core/document/updaters';
+import { carListenRows } from '@/core/other-devices/car-listen-rows';
 import { playlistForNow } from '@/core/player/for-now';
 import { placeDateAt, zoneInstant } from '@/core/prayer/civil-date';
 import { SURAHS } from '@/core/quran/surahs';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { carLibrary } from './library';
-import { CAR_FOR_NOW_DAYS, carListen, carListenRows, forNowWindows } from './lists';
+import { CAR_FOR_NOW_DAYS, carListen, forNowWindows } from './lists';
 import { parseCarPlace, parseCarVoice, stampHeard, withCarPlace } from './place';
 
 const zone = 'Africa/Cairo';

@@ -112,16 +112,6 @@ export function forNowWindows(
   return windows;
 }
 
-/** Returns the playlists to show at a moment, with the one for now apart from the others. */
-export function carListenRows({ forNow, own, ready }: CarListenLists, at: number) {
-  const now = forNow.find(({ from, until }) => from <= at && at < until)?.playlist;
-  return {
-    forNow: ready.find(({ id }) => id === now) ?? null,
-    own,
-    ready: ready.filter(({ id }) => id !== now),
-  };
-}
-
 /** Returns the later instants at which another playlist may suit. */
 const changesAfter = ({ at, previous, next, today }: PrayerContext, midnight: Date): number[] =>
   [

@@ -1,10 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { isReciter } from '@/core/other-devices/known-ids';
 import { createI18n } from '@/core/text/i18n';
 import { isBuiltInText } from './built-in-texts';
 import {
   contentList,
   isAddedContent,
-  isReciter,
   onContentList,
   quranLayers,
   reciterPack,

@@ -36,9 +36,6 @@ export const reciterPack = (id: string): QuranPack =>
 export const translationVoice = (): QuranPack | null =>
   current.list.packs.find(({ kind }) => kind === 'translation') ?? null;
 
-export const isReciter = (id: unknown): id is string =>
-  typeof id === 'string' && reciterOf(currentPackId(id)) !== undefined;
-
 /** Combines the app's own content with a catalog, or with none, and notifies the listeners. */
 export function setContentCatalog(catalog: CatalogContent | undefined, abilities: ContentAbilities) {
   current = listed(catalog, abilities);

@@ -12,10 +12,8 @@ import {
   toCalcSettings,
   withActiveReading,
   withAdhanSound,
-  withDeviceFields,
   withFirstReading,
   withNote,
-  withoutDeviceFields,
   withReadingPlace,
   withReadings,
   withScriptAnswer,
@@ -145,11 +143,4 @@ test('only a listed translation can be chosen, and the last one is remembered', 
   expect(withTranslation(off, 'off')).toBe(off);
   expect(withTranslation(off, 'ur').quran).toMatchObject({ translation: 'ur', lastTranslation: 'ur' });
   expect(withTranslation(usual, 'fr')).toBe(usual);
-});
-
-test('a device keeps its own fields', () => {
-  const mine = { ...withAdhanSound(usual, 'all', 'silent'), followClosed: true, hijriAdjustDays: 1 };
-  const theirs = { ...usual, school: 'maliki' as const };
-  expect(withDeviceFields(theirs, mine)).toEqual({ ...mine, hijriAdjustDays: 0, school: 'maliki' });
-  expect(withoutDeviceFields(mine)).toEqual({ ...usual, hijriAdjustDays: 1 });
 });

@@ -1,5 +1,4 @@
 import { scriptLayers } from '@/core/content/list';
-import { isRecord, type UnknownRecord } from '@/core/json';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { computePrayerContext, type PrayerContext } from '@/core/prayer/context';
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
@@ -7,7 +6,7 @@ import { type CalcSettings, FARD, type FardPrayer, type PerPrayer } from '@/core
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
 import { type AyahRef, nearestAyah } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
-import { DEVICE_FIELDS, defaultSettings, type Settings, withQuran } from './document';
+import { type Settings, withQuran } from './document';
 import { isListedLayer } from './layers';
 import { matchingAdhanSound } from './migrate';
 import { ownAdvance, planAdvance, planPeriod } from './plan';
@@ -179,22 +178,6 @@ export function withChosenTranslation(settings: Settings, id: string): Settings 
   return chosen === settings || settings.quran.translation !== 'off'
     ? chosen
     : withTranslation(chosen, 'off');
-}
-
-/** Takes the fields that belong to one device from `source`. */
-export const withDeviceFields = (settings: Settings, source: Settings): Settings =>
-  DEVICE_FIELDS.reduce<UnknownRecord>(
-    (taken, path) => withFieldOf(taken, source, path.split('.')),
-    settings,
-  ) as Settings;
-
-export const withoutDeviceFields = (settings: Settings): Settings =>
-  withDeviceFields(settings, defaultSettings());
-
-function withFieldOf(target: UnknownRecord, source: UnknownRecord, [key, ...below]: string[]): UnknownRecord {
-  if (below.length === 0) return { ...target, [key]: source[key] };
-  const section = isRecord(target[key]) ? target[key] : {};
-  return { ...target, [key]: withFieldOf(section, source[key] as UnknownRecord, below) };
 }
 
 const placeOf = ({ surah, ayah }: Reading) => ({ surah, ayah });

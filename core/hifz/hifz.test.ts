@@ -1,19 +1,13 @@
 import { expect, test } from 'vitest';
 import { HIFZ_KEY } from '@/core/document/split-store';
 import { unreadableKey } from '@/core/document/store';
+import { isLearned, learnedInSurah } from '@/core/other-devices/learned';
 import { AYAH_COUNT, juzPortions, type Portion } from '@/core/quran/units';
 import { memoryStorage } from '@/core/stored/in-memory';
 import { createI18n } from '@/core/text/i18n';
 import { type HifzState, parseHifz } from './document';
 import { type LessonPlan, lessonAt, lessonMinutes, nextLesson, wholeRepeats } from './lessons';
-import {
-  ayahsCovered,
-  coveredParts,
-  isLearned,
-  learnedInSurah,
-  mergePortions,
-  unlearnedParts,
-} from './portions';
+import { ayahsCovered, coveredParts, mergePortions, unlearnedParts } from './portions';
 import {
   keepSession,
   migrateLessons,

@@ -18,13 +18,6 @@ export function mergePortions(portions: readonly Portion[]): Portion[] {
 export const ayahsCovered = (portions: readonly Portion[]) =>
   mergePortions(portions).reduce((sum, portion) => sum + ayahsIn(portion), 0);
 
-/** How many different ayahs of a surah the portions hold. */
-export const learnedInSurah = (learned: readonly Portion[], surah: number) =>
-  ayahsCovered(learned.filter((portion) => portion.surah === surah));
-
-export const isLearned = (learned: readonly Portion[], surah: number, ayah: number) =>
-  learned.some((portion) => overlap(portion, { surah, from: ayah, to: ayah }));
-
 /** The parts of a portion that aren't in `others`. */
 export function unlearnedParts(others: readonly Portion[], { surah, from, to }: Portion): Portion[] {
   const parts: Portion[] = [];

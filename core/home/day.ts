@@ -55,12 +55,6 @@ export function homeDay(context: PrayerContext, settings: Settings): HomeDay {
   };
 }
 
-/** The current prayer by two rules: until its shown time ends, and on the home until the next one begins. */
-export const homeNowRules = (context: PrayerContext, settings: Settings) => ({
-  display: context.current?.prayer ?? null,
-  home: homeDay(context, settings).cur,
-});
-
 /** Counts down to the iqamah, to sunrise while fajr lasts, or to the next prayer. */
 export function homeCountdown(day: HomeDay, { at, today }: PrayerContext, i18n: I18n): TextPart[] {
   const until = (moment: Date) => i18n.duration(Number(moment) - Number(at));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { createI18n } from '@/core/text/i18n';
-import { sheetCards, validSlots } from './deck-cards';
+import { sheetCards } from './deck-cards';
 
 test.each([
   [[], [], [], null],
@@ -8,9 +8,4 @@ test.each([
   [['travel', 'eid', 'unknown', 'night'], ['eid', 'night'], ['travel'], 'More for today'],
 ])('of the cards %j the weightiest two are open', (showing, top, folded, more) => {
   expect(sheetCards(showing, createI18n())).toEqual({ top, folded, more });
-});
-
-test('a card has one slot', () => {
-  const valid = (...ids: string[]) => validSlots(ids.map((id) => ({ id })));
-  expect([valid('travel', 'eid'), valid('eid', 'eid'), valid('unknown')]).toEqual([true, false, false]);
 });

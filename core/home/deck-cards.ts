@@ -14,13 +14,6 @@ export const SHEET_CARD_ORDER = [
 ] as const;
 export type SheetCard = (typeof SHEET_CARD_ORDER)[number];
 
-/** Whether each slot is for a card that exists, and no card has two. */
-export const validSlots = (slots: readonly { id: string }[]): boolean =>
-  slots.every(
-    ({ id }, at) =>
-      SHEET_CARD_ORDER.some((card) => card === id) && slots.findIndex((slot) => slot.id === id) === at,
-  );
-
 /** How many cards are open. The others are folded behind a row that says `more`. */
 export const SHEET_TOP_MAX = 2;
 export type SheetCardsView = { top: SheetCard[]; folded: SheetCard[]; more: string | null };

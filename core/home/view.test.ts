@@ -3,6 +3,7 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
 import { fridayOf } from '@/core/document/masjid-times';
 import { toCalcSettings } from '@/core/document/updaters';
+import { homeNowRules } from '@/core/other-devices/now-rules';
 import { addDays, type CivilDate, zoneInstant } from '@/core/prayer/civil-date';
 import { computePrayerContext } from '@/core/prayer/context';
 import { dayEvents, tryCalculate } from '@/core/prayer/day';
@@ -10,7 +11,6 @@ import { perPrayer } from '@/core/prayer/terms';
 import { keyframeNow } from '@/core/stage/scenes';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
-import { homeNowRules } from './day';
 import { type HomeView, homeView } from './view';
 
 const MINUTE = 60_000;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { distanceKm, initialBearing, KAABA, normalizeDegrees, qibla, qiblaFromHeading } from './geo';
+import { qiblaFromHeading } from '@/core/other-devices/qibla-pointer';
+import { distanceKm, initialBearing, KAABA, normalizeDegrees, qibla } from './geo';
 
 const RAD = Math.PI / 180;
 

@@ -42,9 +42,6 @@ export function qibla(from: GeoPoint): QiblaBearing {
   return { distanceKm: distance, bearing: distance < AT_KAABA_KM ? null : initialBearing(from, KAABA) };
 }
 
-/** Where the qibla lies from where the phone points. */
-export const qiblaFromHeading = (bearing: number, heading: number) => normalizeDegrees(bearing - heading);
-
 /** Reads degrees as a maps app shows them, also with a comma. Null for anything else. */
 export function parseDegrees(text: string, max: 90 | 180): number | null {
   const plain = text.trim().replace(',', '.');

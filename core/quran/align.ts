@@ -30,11 +30,6 @@ export function mushafTokens(plain: string, madinah: string): string[] | null {
   return next === words.length ? tokens : null;
 }
 
-export function mushafAyahTokens(text: QuranText, surah: number, ayah: number): string[] | null {
-  const madinah = text.ayah('ar-madinah', surah, ayah);
-  return text.has('ar') && madinah ? mushafTokens(text.ayah('ar', surah, ayah), madinah) : null;
-}
-
 /** The number at the end of an ayah, as the mushaf writes it; "" while the Madinah text isn't there. */
 export const mushafMark = (text: QuranText, surah: number, ayah: number) =>
   cutEndMark(text.ayah('ar-madinah', surah, ayah)).mark;

@@ -1,14 +1,7 @@
 import { expect, test } from 'vitest';
+import { mushafVerse } from '@/core/other-devices/mushaf-words';
 import { bundledText } from './bundled-text';
-import {
-  mushafAyah,
-  mushafVerse,
-  scriptVerse,
-  TIED,
-  tokenPieces,
-  tokenText,
-  withMushaf,
-} from './script-verse';
+import { mushafAyah, scriptVerse, TIED, tokenPieces, tokenText, withMushaf } from './script-verse';
 import { QuranText } from './text';
 
 const text = bundledText('ar');

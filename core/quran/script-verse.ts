@@ -65,8 +65,6 @@ export function scriptVerse(text: QuranText, verse: PlainVerse, script = CARD_SC
   return { script, ayahs, tokens, index, isLit };
 }
 
-export const mushafVerse = (text: QuranText, verse: PlainVerse) => scriptVerse(text, verse, 'madinah');
-
 /** Whether the mushaf's text is loaded. If not, starts to load it. */
 export const withMushaf = (text: QuranText) => hasOrLoads(text, SCRIPT_LAYER.madinah);
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { foldName, slips, soundKey } from './names';
-import { carSearchIndex, findJuz, findSurahs, searchQuran, searchSurahs } from './search';
+import { carSearchIndex, findJuz, findSurahs, searchQuran } from './search';
 import { SURAHS } from './surahs';
 import { juzOf } from './units';
 
@@ -82,12 +82,4 @@ test('slips are counted no further than asked', () => {
   expect([slips('kahf', 'kahaf', 1), slips('kahf', 'kehif', 1), slips('kahf', 'kahf', 0)]).toEqual([1, 2, 0]);
   expect(slips('a', 'abcdef', 2)).toBe(3);
   expect(soundKey('Al-Faatiha')).toBe('alfatiha');
-});
-
-test('a list of surahs is narrowed without guessing', () => {
-  const numbers = (typed: string) => searchSurahs(SURAHS, typed).map(({ number }) => number);
-  expect(numbers('')).toHaveLength(114);
-  expect(numbers('11')).toEqual([11, 110, 111, 112, 113, 114]);
-  expect(numbers('mulk')).toEqual([67]);
-  expect(numbers('the cow')).toEqual([2]);
 });

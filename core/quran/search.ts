@@ -1,6 +1,6 @@
 import { foldDigits } from '@/core/text/fold';
 import { bestMatches, foldName, type NameKeys, named, nameTier } from './names';
-import { SURAHS, type SurahInfo } from './surahs';
+import { SURAHS } from './surahs';
 import { type AyahRef, JUZ_NAMES, JUZ_STARTS, juzOf, PAGE_STARTS, type Starts } from './units';
 
 // Finds places in the Quran by the text that the user types: "2:255", "page 12", "juz amma", "yaseen", "kahf 10",
@@ -70,25 +70,6 @@ export const carSearchIndex = (): SurahFind[] =>
   surahNames().map(({ names, meaning, arabic }) => ({ names, meaning, arabic }));
 
 export type SurahFind = { names: readonly NameKeys[]; meaning: string; arabic: string };
-
-/** The surahs of a list whose number, name or meaning holds what was typed, without guessing. */
-export function searchSurahs(surahs: readonly SurahInfo[], typed: string): SurahInfo[] {
-  const query = foldName(typed);
-  if (!query) return [...surahs];
-  if (DIGITS.test(query))
-    return surahs.filter(({ number }) => number === Number(query) || `${number}`.startsWith(query));
-  const score = ({ name, meaning, arabic }: SurahInfo) => {
-    const folded = foldName(name);
-    if (folded.startsWith(query)) return 3;
-    if (folded.replace(/^(?:ash|a[lnrstdz])/, '').startsWith(query)) return 2;
-    return [name, meaning, arabic].some((text) => foldName(text).includes(query)) ? 1 : 0;
-  };
-  return surahs
-    .map((surah) => ({ surah, score: score(surah) }))
-    .filter((row) => row.score > 0)
-    .sort((a, b) => b.score - a.score || a.surah.number - b.surah.number)
-    .map(({ surah }) => surah);
-}
 
 /** Other names of the surahs. */
 const OTHER_NAMES: Readonly<Record<number, readonly string[]>> = {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { mushafAyahTokens, mushafMark, mushafTokens } from './align';
+import { mushafAyahTokens } from '@/core/other-devices/mushaf-words';
+import { mushafMark, mushafTokens } from './align';
 import { bundledText, EVERY_AYAH } from './bundled-text';
 import { BASMALA } from './surahs';
 import {

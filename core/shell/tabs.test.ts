@@ -1,13 +1,11 @@
 import { expect, test } from 'vitest';
+import { CAPSULE_SPACE, capsuleWidth, HOME_FOOT } from '@/core/other-devices/capsule';
 import {
   barsBeside,
   barVeilHeight,
   bottomRoom,
-  CAPSULE_SPACE,
   capsuleLabelScale,
   capsuleTabWidth,
-  capsuleWidth,
-  HOME_FOOT,
   isBarePlace,
   miniBesideBox,
   miniBesideSlim,

@@ -32,9 +32,6 @@ export const MINI_PLAYER_GAP = 12;
 const MINI_PLAYER_SPACE = MINI_PLAYER_HEIGHT + MINI_PLAYER_GAP;
 /** Kept free above the bars, by kind of content. */
 export const BAR_MARGIN = { list: 30, home: 24, toast: 38 } as const;
-export const HOME_FOOT = CAPSULE_TOP + BAR_MARGIN.home;
-/** The room that a list keeps above a capsule without a mini player. */
-export const CAPSULE_SPACE = CAPSULE_TOP + BAR_MARGIN.list;
 
 const TAB_LEAST = 52;
 const TAB_MOST = 72;
@@ -50,9 +47,6 @@ export const capsuleTabWidth = (width: number, count: number = PLACES.length) =>
 
 export const capsuleLabelScale = (tabWidth: number) =>
   tabWidth >= ROOMY_TAB ? CAPSULE_LABEL_MAX_SCALE : NARROW_LABEL_MAX_SCALE;
-
-export const capsuleWidth = (width: number, count: number = PLACES.length) =>
-  capsuleTabWidth(width, count) * count + CAPSULE_CHROME;
 
 /** In a low landscape window the mini player stands beside the capsule. */
 export const CAPSULE_BESIDE_TAB = 58;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { isPlaceId, keyframeAt, PLACES, placeForDay } from './scenes';
+import { isPlaceId } from '@/core/other-devices/known-ids';
+import { keyframeAt, PLACES, placeForDay } from './scenes';
 
 const today = {
   date: '2026-12-17',

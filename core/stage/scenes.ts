@@ -32,10 +32,6 @@ export const PLACES: readonly ScenePlace[] = SCENE_IDS.map((id) => ({
   reviewed: true,
 }));
 
-export function isPlaceId(value: unknown): value is SceneId {
-  return PLACES.some(({ id }) => id === value);
-}
-
 /** The place of a calendar day: the chosen one, or each in its turn, the kinds taking turns as well. */
 export function placeForDay(
   places: readonly ScenePlace[],

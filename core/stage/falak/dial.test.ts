@@ -1,9 +1,10 @@
 import { describe, expect, test } from 'vitest';
+import { falakGrab } from '@/core/other-devices/falak-grab';
+import { falakDialFocus, falakMoonLabel } from '@/core/other-devices/falak-moon';
 import type { FardPrayer } from '@/core/prayer/terms';
 import {
   falakGemMoment,
   falakGlideAngle,
-  falakGrab,
   falakGrabAt,
   falakHourAngleAt,
   falakOnMoon,
@@ -15,7 +16,7 @@ import {
   falakSnap,
   onStage,
 } from './dial';
-import { falakDialFocus, falakMoonLabel, falakRuleLabels } from './labels';
+import { falakRuleLabels } from './labels';
 import { FALAK, falakClipUrl, falakEarthUrl, falakHoldUrl, falakMoonUrl } from './render';
 import { aroundNoon } from './sky';
 

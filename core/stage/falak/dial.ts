@@ -56,14 +56,6 @@ export function falakRingLine(render: Render, fit: Fit): number[] {
   );
 }
 
-/** The room that the ring takes in the picture. */
-export function falakRingBox(render: Render): FalakBox {
-  const points = Array.from({ length: 72 }, (_, at) => falakRingPoint(render, at * 5 - 180));
-  const [xs, ys] = [points.map(({ x }) => x), points.map(({ y }) => y)];
-  const [x, y] = [Math.min(...xs), Math.min(...ys)];
-  return { x, y, w: Math.max(...xs) - x, h: Math.max(...ys) - y };
-}
-
 /** The hour whose place on the ring is nearest to a point of the picture. */
 export function falakHourAngleAt(render: Render, x: number, y: number): number {
   const squaredDistance = (angle: number) => {
@@ -157,25 +149,6 @@ export function falakGrabAt({ ring, gems, bead }: FalakGrabShape, x: number, y: 
   }
   return null;
 }
-
-type Dial = {
-  gems: readonly Gem[];
-  /** As an hour angle. */
-  bead: number;
-};
-
-export function falakGrabShape(
-  render: Render,
-  fit: Fit,
-  { gems, bead }: Dial,
-  ring = falakRingLine(render, fit),
-): FalakGrabShape {
-  const at = (angle: number) => onStage(falakRingPoint(render, angle), fit);
-  return { ring, gems: gems.map(({ prayer, hourAngle }) => ({ prayer, ...at(hourAngle) })), bead: at(bead) };
-}
-
-export const falakGrab = (render: Render, fit: Fit, { x, y }: Point, dial: Dial): FalakGrab | null =>
-  falakGrabAt(falakGrabShape(render, fit, dial), x, y);
 
 export function falakOnMoon(moon: FalakBox | null, fit: Fit, { x, y }: Point): boolean {
   if (!moon) return false;

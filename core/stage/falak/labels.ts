@@ -1,7 +1,6 @@
 import type { Point } from '@/core/geometry';
 import type { FalakBox } from './camera';
-import { falakRingBox } from './dial';
-import type { FalakRender, LabelRules } from './render';
+import type { LabelRules } from './render';
 
 /** `align` "right" ends at x, "left" begins there. `y` lies between the label's two lines. */
 export type FalakLabel = Point & { align: 'left' | 'right' | 'center' };
@@ -32,48 +31,6 @@ export function falakRuleLabels(
     labels.push(label);
   }
   return labels;
-}
-
-/** The room in the picture that the ring takes together with its Moon. */
-export function falakDialFocus(render: FalakRender, moonIndex: number): FalakBox {
-  const ring = falakRingBox(render);
-  const moon = render.moon[moonIndex] ?? ring;
-  const [x, y] = [Math.min(ring.x, moon.x), Math.min(ring.y, moon.y)];
-  return {
-    x,
-    y,
-    w: Math.max(ring.x + ring.w, moon.x + moon.w) - x,
-    h: Math.max(ring.y + ring.h, moon.y + moon.h) - y,
-  };
-}
-
-type MoonLabel = Point & { above: boolean; beside: boolean };
-
-/**
- * Where the Moon's name stands, between `x0` and `x1`: over a Moon above `divide`, else under it, or beside it where
- * the name would reach below `lowest`.
- */
-export function falakMoonLabel(
-  { x, y, w, h }: FalakBox,
-  divide: number,
-  x0: number,
-  x1: number,
-  width: number,
-  gap = 6,
-  lowest = Number.POSITIVE_INFINITY,
-  height = 0,
-): MoonLabel {
-  const half = width / 2 + 12;
-  const within = (at: number) => Math.max(x0 + half, Math.min(at, x1 - half));
-  const middle = y + h / 2;
-  const above = middle < divide;
-  const under = y + h + gap;
-  if (above || under + height <= lowest) {
-    return { x: within(x + w / 2), y: above ? y - gap : under, above, beside: false };
-  }
-  const toRight = x1 - (x + w) >= x - x0;
-  const aside = toRight ? x + w + gap + width / 2 : x - gap - width / 2;
-  return { x: within(aside), y: middle, above, beside: true };
 }
 
 /** Where room for a label is looked for: in degrees around its gem from outwards on, and in px farther off. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { falakRingBox } from '@/core/other-devices/falak-moon';
 import { type FalakPoint, falakOnFrame, falakSpacePoint } from './camera';
-import { falakRingBox } from './dial';
 import { falakPlacement } from './placement';
 import { FALAK } from './render';
 import { FALAK_RENDERS, FALAK_TABLET, falakLayoutName } from './renders';

@@ -30,10 +30,6 @@ export const PlaceIcon = ({ name, color, size = 24 }: Props<PlaceIconName>) => (
   <Drawing glyph={PLACES[name]} width={size} line={1.6} color={color} />
 );
 
-export const FacilityIcon = ({ name, color, size = 24 }: Props<keyof typeof FACILITIES>) => (
-  <Drawing glyph={FACILITIES[name]} width={size} line={1.7} color={color} />
-);
-
 export const SettingsIcon = ({ name, color, size = 22 }: Props<SettingsIconName>) => (
   <Drawing glyph={SETTINGS[name]} width={size} line={1.7} color={color} />
 );
