@@ -1,3 +1,4 @@
+import { dayNumberOf } from '@/core/prayer/civil-date';
 import { type Portion, portionAyahs } from '@/core/quran/units';
 import {
   type HifzState,
@@ -6,8 +7,8 @@ import {
   type RevisionKind,
   type RevisionMark,
 } from './document';
-import { ayahsIn, coveredParts, mergePortions, overlap, partAfter, rukusOf } from './portions';
-import { KNOWN_AGE_DAYS } from './records';
+import { ayahsIn, coveredParts, mergePortions, overlap, partAfter, rukusOf, samePortion } from './portions';
+import { KNOWN_AGE_DAYS, reportMark } from './records';
 
 // What was learned within a week is revised every day. All else is gone over in rounds, from the first surah to the
 // last, a seventh a day. A day goes on where the last revision ended: after days off, what has waited longest comes first.
@@ -56,6 +57,28 @@ export function revisionsDue(log: Log, today: number): (Portion & { kind: Revisi
     ...open.filter(({ status }) => status !== 'due'),
     ...open.filter(({ status }) => status === 'due'),
   ].flatMap(({ kind }) => revisionToday(log, today, kind).map((portion) => ({ ...portion, kind })));
+}
+
+/** How the first parts went of a day's revision that was left before its end. */
+export function revisedSoFar(
+  { rev, lessons, sessions }: Pick<HifzState, 'rev' | 'lessons' | 'sessions'>,
+  day: number,
+  kind: RevisionKind,
+  parts: readonly Portion[],
+): RevisionMark[] {
+  const marks: RevisionMark[] = [];
+  if (rev[day]?.[kind]) return marks;
+  const reports = sessions
+    .map(({ report }) => report)
+    .filter(({ at, reached, range }) => dayNumberOf(new Date(at)) === day && reached >= range.to);
+  for (const part of parts.slice(0, -1)) {
+    const its = reports.filter(({ range }) => samePortion(range, part));
+    // The first recitation of what was learned on the same day belongs to its lesson.
+    if (lessons.some((lesson) => lesson.day === day && samePortion(lesson, part))) its.pop();
+    if (its.length === 0) break;
+    marks.push(reportMark(its[0]));
+  }
+  return marks;
 }
 
 /** Records the result of a day's revision. `stumbled` lists what has to be repeated. */

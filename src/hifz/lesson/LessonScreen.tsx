@@ -141,7 +141,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
           right={kind === 'new' && <MeaningSwitch />}
         />
       )}
-      {step === 'opening' && <Opening lesson={lesson} onBegin={begin} />}
+      {step === 'opening' && <Opening lesson={parts[part]} onBegin={begin} />}
       {step === 'read' && <ReadStep lesson={lesson} onRead={() => setStep('learn')} />}
       {step === 'learn' && (
         <PracticeCard
