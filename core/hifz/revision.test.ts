@@ -133,6 +133,15 @@ test('what stumbled before a flight west comes first after it, however the day b
   }
 });
 
+test('a revised day that comes again after a flight west shows what was revised last, and how that went', () => {
+  const known = knowing(KNOWN['five juz']);
+  const first = withRevision(known, FIRST, 'old', 'stumbled', revisionToday(known, FIRST, 'old'));
+  const share = revisionToday(first, FIRST + 1, 'old');
+  const flown = withRevision(first, FIRST + 1, 'old', 'clean');
+  expect(revisionStatus(flown, FIRST, 'old')).toBe('done');
+  expect(revisionToday(flown, FIRST, 'old')).toEqual(share);
+});
+
 test('what stumbled comes first on the next days until it goes well, and no surah is listed twice', () => {
   let hifz = withLesson(withLesson(parseHifz(null), NAAS, FIRST, 'clean'), FALAQ, FIRST, 'clean');
   hifz = withRevision(hifz, FIRST + 1, 'recent', 'stumbled', [{ ...NAAS, from: 2, to: 3 }]);

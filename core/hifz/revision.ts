@@ -41,7 +41,8 @@ export function revisionToday(log: Log, today: number, kind: RevisionKind): Port
 }
 
 export function revisionStatus(log: Log, today: number, kind: RevisionKind): RevisionStatus {
-  const mark = log.rev[today]?.[kind];
+  // After a flight west a day comes again, and it is the later day that was revised last.
+  const mark = log.rev[today]?.[kind] && log.rev[log.last[kind]?.day ?? today]?.[kind];
   if (mark) return mark === 'stumbled' ? 'stumbled' : 'done';
   if (revisionToday(log, today, kind).length === 0) return 'none';
   const stumbled = log.again[kind];
@@ -105,7 +106,7 @@ export function withRevision(
 /** The day's share of revision, without what stumbled. Once done it stays the same, whatever is learned on that day. */
 function shareOn(log: Log, day: number, kind: RevisionKind): Pick<LastRevision, 'portions' | 'upTo'> {
   const last = log.last[kind];
-  if (last?.day === day) return last;
+  if (last && log.rev[day]?.[kind]) return last;
   if (kind === 'recent') return { portions: mergePortions(recentLessons(log, day)) };
   const portions = oldShare(log, day);
   const end = portions.at(-1);
