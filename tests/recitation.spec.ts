@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 import { ayahWords } from '@/core/quran/units';
 import { drag, expect, LONDONER, open, test } from './kit';
 import { hearSurah, listenIn, openRecitation, sounding, wordLags } from './recitation';
@@ -156,6 +156,8 @@ test('after a pause the player’s bar follows the reader, and shows its place i
   const play = page.getByTestId('dock.play');
   await play.click();
   await expect.poll(() => sounding(page)).toHaveLength(1);
+  const isWhole = (text: Locator) => text.evaluate((node) => node.scrollWidth <= node.clientWidth);
+  expect(await isWhole(line(page))).toBe(true); // also while the surah is still coming
   await page.waitForTimeout(600); // a second tap right away would be ignored
   await play.click();
   await expect(play).toHaveAccessibleName('Play');
@@ -167,7 +169,7 @@ test('after a pause the player’s bar follows the reader, and shows its place i
   const read = await ayah();
   await page.getByTestId('dock.nextAyah').click();
   await expect.poll(ayah).toBe(read + 1);
-  expect(await title.evaluate((text) => text.scrollWidth <= text.clientWidth)).toBe(true);
+  expect(await isWhole(title)).toBe(true);
 });
 
 test('an ayah’s menu repeats it once “Start repeating” was pressed, and not before', async ({ page }) => {

@@ -15,7 +15,6 @@ import { surahName } from '@/core/player/texts';
 import { voices } from '@/src/content/voices';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
-import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
@@ -131,13 +130,13 @@ function SlimDock({ view, place, step }: DockProps) {
               {title}
             </FitText>
           )}
-          <Text
+          <FitText
             testID="dock.line"
-            numberOfLines={line.long ? 5 : 1}
+            lines={line.long ? 5 : 1}
             style={[text.fine, sleep !== '' && { color: color.gold }]}
           >
             {words}
-          </Text>
+          </FitText>
         </Tap>
         {line.retry ? (
           <RetryButton />
@@ -173,9 +172,9 @@ function FullDock({ view, place, step, onCursor, stepSurah, openSheet }: FullDoc
             onPress={() => openSheet('reciter')}
             style={[styles.words, styles.reciter]}
           >
-            <Text testID="dock.line" numberOfLines={line.long ? 5 : 1} style={[text.help, styles.shrinks]}>
+            <FitText testID="dock.line" lines={line.long ? 5 : 1} style={[text.help, styles.shrinks]}>
               {line.text}
-            </Text>
+            </FitText>
             {!line.long && <Icon name="chevronDown" size={13} color={color.aqua} />}
           </Tap>
           {line.retry && <RetryButton />}

@@ -125,7 +125,7 @@ export function ScrubBar({ place, follows, title, onStep, onCursor, children }: 
       <View style={styles.times}>
         <Text style={[text.fine, tabular]}>{t('player.dock.elapsed', { time: clock(elapsed) })}</Text>
         <View style={styles.title}>
-          <FitText least={0.75} style={[text.detail, styles.centred]}>
+          <FitText least={0.55} style={[text.detail, styles.centred]}>
             {title}
           </FitText>
         </View>
