@@ -22,6 +22,7 @@ test('what is heard in the reader goes on elsewhere, and is steered there', asyn
   await open(page, '/surah/112');
   await page.getByTestId('dock.play').click();
   await page.getByTestId('dock.chevronUp').click();
+  await expect(page.getByTestId('dock.chevronDown')).toBeFocused();
   await expect(line(page)).toHaveText('Idris Rovask');
   await page.getByTestId('dock.speed').click();
   await expect(page.getByTestId('dock.speed')).toHaveText('1.25×');

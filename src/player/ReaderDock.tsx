@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { quranPacks } from '@/core/content/list';
+import type { PlayerDock } from '@/core/document/terms';
 import {
   type DockPlace,
   type DockView,
@@ -25,7 +26,15 @@ import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { useOnChange } from '@/src/ui/use-on-change';
-import { DockButton, PillButton, PlayButton, RepeatButton, RetryButton, SpeedButton } from './dock/Buttons';
+import {
+  DockButton,
+  FormButton,
+  PillButton,
+  PlayButton,
+  RepeatButton,
+  RetryButton,
+  SpeedButton,
+} from './dock/Buttons';
 import { DockPanel, setDockForm, useDockForm } from './dock/Panel';
 import { ProgressLine, ScrubBar } from './dock/ScrubBar';
 import { quran } from './quran';
@@ -50,6 +59,9 @@ type DockProps = {
   view: DockView;
   place: DockPlace;
   step: (by: 1 | -1) => void;
+  /** Whether the dock has changed its form by a button. */
+  changed: boolean;
+  changeForm: (form: PlayerDock) => void;
 };
 
 type FullDockProps = DockProps & {
@@ -63,6 +75,7 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   const { t } = useI18n();
   const full = useDockForm() === 'full';
   const [sheet, setSheet] = useState<'repeat' | 'sleep' | 'reciter' | null>(null);
+  const [changed, setChanged] = useState(false);
   const view = useDockView(place);
   const close = () => setSheet(null);
   useYourTurnToast(view.gap);
@@ -83,7 +96,11 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
     onSurah(surah);
     if (plays) quran.play(surah);
   };
-  const form = { view, place, step };
+  const changeForm = (form: PlayerDock) => {
+    setChanged(true);
+    setDockForm(form);
+  };
+  const form = { view, place, step, changed, changeForm };
 
   return (
     <>
@@ -108,12 +125,12 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   );
 }
 
-function SlimDock({ view, place, step }: DockProps) {
+function SlimDock({ view, place, step, changed, changeForm }: DockProps) {
   const { t } = useI18n();
   const { title, line, sleep } = view;
   const isNarrow = useIsNarrow();
   const words = sleep === '' ? line.text : `${line.text} · ${t('player.dock.sleep')} ${sleep}`;
-  const more = () => setDockForm('full');
+  const more = () => changeForm('full');
   return (
     <>
       <ProgressLine follows={view.follows} title={title} onStep={step} />
@@ -143,7 +160,7 @@ function SlimDock({ view, place, step }: DockProps) {
         ) : (
           <>
             <DockButton icon="nextAyah" label={t('player.dock.nextAyah')} onPress={() => step(1)} />
-            <DockButton icon="chevronUp" label={t('player.dock.more')} onPress={more} />
+            <FormButton icon="chevronUp" label={t('player.dock.more')} onPress={more} replaces={changed} />
           </>
         )}
       </View>
@@ -151,7 +168,7 @@ function SlimDock({ view, place, step }: DockProps) {
   );
 }
 
-function FullDock({ view, place, step, onCursor, stepSurah, openSheet }: FullDockProps) {
+function FullDock({ view, place, step, changed, changeForm, onCursor, stepSurah, openSheet }: FullDockProps) {
   const { t } = useI18n();
   const { line, sleep } = view;
   const { width, compact } = useLayout();
@@ -178,7 +195,12 @@ function FullDock({ view, place, step, onCursor, stepSurah, openSheet }: FullDoc
             {!line.long && <Icon name="chevronDown" size={13} color={color.aqua} />}
           </Tap>
           {line.retry && <RetryButton />}
-          <DockButton icon="chevronDown" label={t('player.dock.fewer')} onPress={() => setDockForm('slim')} />
+          <FormButton
+            icon="chevronDown"
+            label={t('player.dock.fewer')}
+            onPress={() => changeForm('slim')}
+            replaces={changed}
+          />
         </View>
       </ScrubBar>
       <View style={[styles.controls, compact && styles.row]}>

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import Animated, {
   Easing,
@@ -8,6 +8,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { type DockPlace, type DockView, dockCursor, nextDockSpeed, playPress } from '@/core/player/dock-view';
+import { useFocusWithin } from '@/src/platform/focus';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
 import { settings } from '@/src/state/settings';
@@ -91,6 +92,17 @@ export const DockButton = ({ icon, label, onPress }: RoundProps) => (
     <Icon name={icon} size={22} color={color.cream} />
   </Pressable>
 );
+
+/** Changes the dock's form. Takes the focus if it `replaces` the button that was pressed for that. */
+export function FormButton({ replaces, ...button }: RoundProps & { replaces: boolean }) {
+  const place = useRef<View>(null);
+  useFocusWithin(place, replaces);
+  return (
+    <View ref={place} collapsable={false}>
+      <DockButton {...button} />
+    </View>
+  );
+}
 
 export const SpeedButton = ({ on, text: words, label }: DockView['speed']) => (
   <Pressable
