@@ -23,8 +23,8 @@ export const ORNAMENT_FADE_OUT: GradientSpec = {
 export const HERO_POOL: GradientSpec = {
   radial: { at: [0.5, 0.48], radius: [0.5, 0.44] },
   stops: [
-    [0, '#040e16', 0.4],
-    [0.6, '#040e16', 0.3],
+    [0, '#040e16', 0.46],
+    [0.6, '#040e16', 0.42],
     [1, '#040e16', 0],
   ],
 };
