@@ -30,6 +30,8 @@ type Props = {
   onJump: (number: number) => void;
   pad: { paddingLeft: number; paddingRight: number };
   field: Ref<TextInput>;
+  /** Whether the list is under it, or about to be. */
+  covers: boolean;
 };
 
 /** Stays at the top of the list: its segments, the search, and chips that scroll it to a number. */
@@ -43,6 +45,7 @@ export function ListToolbar({
   onJump,
   pad,
   field,
+  covers,
 }: Props) {
   const { t } = useI18n();
   const { compact, height } = useLayout();
@@ -63,6 +66,7 @@ export function ListToolbar({
     <StickyHeader
       testID="quran.read.sticky"
       ground="#081c29"
+      covers={covers}
       style={[styles.band, height < COMPACT_HEIGHT && { gap: 5 }]}
     >
       <View style={[styles.row, pad]}>

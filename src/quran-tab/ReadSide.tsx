@@ -43,6 +43,8 @@ type Props = {
 const NO_JUMP = { to: 0, nearest: Number.NEGATIVE_INFINITY };
 /** A tapped chip stays highlighted until the user scrolls this far away from its place. */
 const SCROLLED_AWAY = 200;
+/** The toolbar gets its ground this early, so that no row of a fast list shows through it. */
+const COVERS_BEFORE = 120;
 /** Pressing a surah blurs the search. The card above returns only after the press, so that the list doesn't move. */
 const PRESS_MS = 250;
 
@@ -86,6 +88,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const [headHeight, setHeadHeight] = useState(0);
   const [toolbarHeight, setToolbarHeight] = useState(0);
   const [listHeight, setListHeight] = useState(0);
+  const [covers, setCovers] = useState(false);
   const listTop = searching ? 0 : headHeight;
   const scrollTo = (y: number, animated = true) => list.current?.scrollTo({ y, animated });
 
@@ -95,6 +98,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const lastJump = useRef(NO_JUMP);
   const { follow } = useStableCallbacks({
     follow: () => {
+      setCovers(offset.current > headHeight - COVERS_BEFORE);
       topNumber.current = numberAt(lines, (offset.current - listTop) / scale);
       const { to, nearest } = lastJump.current;
       const apart = Math.abs(offset.current - to);
@@ -191,6 +195,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
               activeNumber={activeNumber}
               onJump={jump}
               pad={pad}
+              covers={covers || searching}
             />
           </View>
           <View style={[pad, { minHeight: listHeight - toolbarHeight - bottom }]}>

@@ -2,10 +2,16 @@ import { type PropsWithChildren, useMemo } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gradient, type GradientSpec } from './Gradient';
 
-type Props = PropsWithChildren<{ ground: string; style?: StyleProp<ViewStyle>; testID?: string }>;
+type Props = PropsWithChildren<{
+  ground: string;
+  /** Whether rows can be under it. Without them it needs no ground. */
+  covers?: boolean;
+  style?: StyleProp<ViewStyle>;
+  testID?: string;
+}>;
 
 /** Stays at the top of a list. The rows fade out under it. */
-export function StickyHeader({ ground, style, testID, children }: Props) {
+export function StickyHeader({ ground, covers = true, style, testID, children }: Props) {
   const edge = useMemo<GradientSpec>(
     () => ({
       linear: 'bottom',
@@ -18,10 +24,10 @@ export function StickyHeader({ ground, style, testID, children }: Props) {
   );
   return (
     <View testID={testID}>
-      <View style={[{ backgroundColor: ground }, style]}>{children}</View>
-      <Gradient spec={edge} pointerEvents="none" style={styles.edge} />
+      <View style={[covers && { backgroundColor: ground }, style]}>{children}</View>
+      <Gradient spec={edge} pointerEvents="none" style={[styles.edge, !covers && styles.clear]} />
     </View>
   );
 }
 
-const styles = StyleSheet.create({ edge: { height: 12 } });
+const styles = StyleSheet.create({ edge: { height: 12 }, clear: { opacity: 0 } });
