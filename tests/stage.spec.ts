@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import type { StageKind } from '@/core/document/terms';
-import { drag, expect, left, open, type Point, test, top } from './kit';
+import { drag, expect, left, open, type Point, screenReaderLines, test, top } from './kit';
 
 const AT = '2026-03-06T20:30:00Z';
 const CHICAGO = { label: 'Chicago, Illinois', lat: 41.85, lng: -87.65, zone: 'America/Chicago' };
@@ -26,6 +26,7 @@ test('the stage turns through all its worlds and comes round', async ({ page }) 
   for (const kind of ['season', 'ayah', 'names', 'falak', 'calendar', 'prayer'] as const) {
     await drag(page, kind === 'falak' ? 'mouse' : 'finger', onwards, 24);
     await expect.poll(() => world(page, kind)).toBe(0);
+    expect(await screenReaderLines(page), 'pictures without a name').not.toContain('image ');
   }
   expect(await top(page.getByTestId('home.index')), 'the dots stand right below the usual bar').toBe(54);
   await expect(page.getByTestId('home.season')).toHaveAccessibleName(/of Ramadan\..* SUHOOR ENDS \d/);

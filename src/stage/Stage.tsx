@@ -128,7 +128,12 @@ function GroundLayer({ kind, index, count, pos, ground, swell, children }: Layer
     transform: [{ scale: valueAt(swell, pos.value) }],
   }));
   return (
-    <Animated.View testID={`home.ground.${kind}`} pointerEvents="none" style={[styles.layer, style]}>
+    <Animated.View
+      testID={`home.ground.${kind}`}
+      aria-hidden
+      pointerEvents="none"
+      style={[styles.layer, style]}
+    >
       {children}
     </Animated.View>
   );
