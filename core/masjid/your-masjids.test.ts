@@ -89,6 +89,12 @@ test('a page still finds its masjid after its key has changed', () => {
   const after = withDefaultRead(added, key, read('corner', 10), now);
   expect(yourMasjids(after, now)[0].key).not.toBe(key);
   expect(shown(after, { key })).toMatchObject({ kind: 'default', name: 'Corner' });
+
+  // Followed before by the same address, it isn't listed twice.
+  const before = choose(withLinkedDefault(inLondon(), read('corner', 10), now), noor);
+  expect(rows(before)).toEqual(['default Masjid noor*', 'saved corner']);
+  const again = withDefaultRead(withAddedMasjid(before, draft, now), key, read('corner', 10), now);
+  expect(rows(again)).toEqual(['default Corner*', 'saved Masjid noor']);
 });
 
 test('a masjid has a page even if only times were typed for it', () => {

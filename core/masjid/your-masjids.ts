@@ -28,11 +28,14 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
   const isTodays = (own: OwnMasjid) => today !== null && (own.key === today.id || own.id === today.id);
   // What is read or chosen for a saved masjid while it is today's isn't in its saved copy.
   const current = today?.masjid && { masjid: today.masjid, friday: inForce.friday };
+  const ownKey = masjidKey(masjid, friday);
   const known: OwnMasjid[] = [
     ...(hasMasjid(settings)
-      ? [ownOf('default', masjidKey(masjid, friday), { masjid, friday }, !today && inForce.away === null)]
+      ? [ownOf('default', ownKey, { masjid, friday }, !today && inForce.away === null)]
       : []),
-    ...[...savedMasjids]
+    // A masjid that was typed anew still has its old copy, until the new one is saved over it.
+    ...savedMasjids
+      .filter((saved) => savedMasjidKey(saved) !== ownKey)
       .sort((a, b) => b.savedAt.localeCompare(a.savedAt))
       .map((saved) => ownOf('saved', savedMasjidKey(saved), saved, false)),
   ].map((own) => (isTodays(own) ? { ...own, ...(own.kind === 'saved' && current), isToday: true } : own));
