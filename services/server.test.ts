@@ -1,5 +1,7 @@
 // @vitest-environment node
+import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { type IncomingMessage, request } from 'node:http';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { brotliCompressSync, gzipSync } from 'node:zlib';
@@ -81,4 +83,13 @@ test.each([
 test.each(['/%2e%2e/secret.txt', '/..%2fsecret.txt', '/audio/..%5c..%5csecret.txt', '/.stamp', '/%00', '/%'])(
   'nothing outside of the folders is handed out: %s',
   async (path) => expect((await get(path)).status).toBe(404),
+);
+
+test.each([{ path: '///' }, { method: 'TRACE' }, { headers: { host: 'a b' } }])(
+  'what is no request is refused: %j',
+  async (broken) => {
+    const [answer] = (await once(request(server.address, broken).end(), 'response')) as [IncomingMessage];
+    answer.resume();
+    expect(answer.statusCode).toBe(400);
+  },
 );

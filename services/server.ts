@@ -68,7 +68,8 @@ export async function startServer(options: Options = {}): Promise<Server> {
 
   const server = createServer(async (incoming, outgoing) => {
     try {
-      await send(await answer(asRequest(incoming)), outgoing);
+      const request = asRequest(incoming);
+      await send(request ? await answer(request) : errorResponse(400, 'not a request'), outgoing);
     } catch (error) {
       if (outgoing.destroyed) return; // the client has disconnected
       console.error(`${incoming.method} ${incoming.url}:`, error);
@@ -108,13 +109,18 @@ const browserApp =
     );
   };
 
-function asRequest(incoming: IncomingMessage): Request {
+/** Null for a damaged address, and for a method that browsers refuse to send. */
+function asRequest(incoming: IncomingMessage): Request | null {
   const { method = 'GET', url, headers } = incoming;
   const body =
     method === 'GET' || method === 'HEAD' ? undefined : (Readable.toWeb(incoming) as ReadableStream);
   const given = Object.entries(headers).map(([name, value]) => [name, String(value)] as [string, string]);
-  const address = new URL(url ?? '/', `http://${headers.host ?? 'localhost'}`);
-  return new Request(address, { method, headers: given, body, duplex: 'half' } as RequestInit);
+  try {
+    const address = new URL(url ?? '/', `http://${headers.host ?? 'localhost'}`);
+    return new Request(address, { method, headers: given, body, duplex: 'half' } as RequestInit);
+  } catch {
+    return null;
+  }
 }
 
 async function send(response: Response, outgoing: ServerResponse) {
