@@ -89,5 +89,12 @@ test('short texts for the settings and after a choice', () => {
   const some = withAdhanSound(withAdhanSound(cairo, 'fajr', 'vibrate'), 'isha', 'silent');
   expect(adhanSoundSummary(some, i18n)).toBe('Fajr Vibrate · Isha Silent');
   expect(adhanSoundSummary(cairo, i18n)).toBe('Adhan at all five');
-  expect(adhanSoundDone('all', 'vibrate', i18n)).toBe('All five: Vibrate');
+  expect(adhanSoundDone('all', 'vibrate', cairo, i18n)).toBe('All five: Vibrate');
+
+  const off = { ...cairo, adhan: { ...cairo.adhan, enabled: { ...cairo.adhan.enabled, isha: false } } };
+  expect(adhanSoundSummary(off, i18n)).toBe('Isha Off');
+  expect(adhanSoundDone('fajr', 'adhan', off, i18n)).toBe('Fajr: Adhan');
+  expect(adhanSoundDone('all', 'adhan', off, i18n)).toBe(
+    'All five: Adhan. Still off in Settings → Adhan: Isha',
+  );
 });

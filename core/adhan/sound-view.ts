@@ -128,21 +128,30 @@ export function adhanQuietPill(device: DeviceRecords, now: Date, i18n: I18n): st
   return end && i18n.t('sound.quiet.pill', { time: i18n.time(end) });
 }
 
-/** Confirms a choice. */
-export function adhanSoundDone(which: FardPrayer | 'all', sound: AdhanSound, i18n: I18n): string {
+/** Confirms a choice, and names the chosen prayers whose adhan stays off all the same. */
+export function adhanSoundDone(
+  which: FardPrayer | 'all',
+  sound: AdhanSound,
+  { adhan }: Settings,
+  i18n: I18n,
+): string {
   const prayer = which === 'all' ? i18n.t('sound.all') : i18n.prayer(which);
-  return i18n.t('sound.set', { prayer, sound: adhanSoundName(sound, i18n) });
+  const done = i18n.t('sound.set', { prayer, sound: adhanSoundName(sound, i18n) });
+  const chosen = which === 'all' ? FARD : [which];
+  const off = chosen.filter((each) => !adhan.enabled[each]).map((each) => i18n.prayer(each));
+  return off.length > 0 ? i18n.t('sound.set.off', { done, prayers: off.join(', ') }) : done;
 }
 
 /** The prayers whose adhan isn't heard, for the row in the settings. */
 export function adhanSoundSummary(settings: Settings, i18n: I18n): string {
   const list = FARD.flatMap((prayer) => {
+    const on = settings.adhan.enabled[prayer];
     const sound = adhanSoundOf(settings, prayer);
-    return sound === 'adhan'
+    return on && sound === 'adhan'
       ? []
       : i18n.t('settings.adhanSound.value.item', {
           prayer: i18n.prayer(prayer),
-          sound: adhanSoundName(sound, i18n),
+          sound: on ? adhanSoundName(sound, i18n) : i18n.t('settings.adhan.off'),
         });
   }).join(' · ');
   return list ? i18n.t('settings.adhanSound.value.some', { list }) : i18n.t('settings.adhanSound.value.all');

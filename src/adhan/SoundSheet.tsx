@@ -61,7 +61,7 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   const choose = (which: FardPrayer | 'all', sound: AdhanSound) =>
     showResult(
       settings.update((before) => withAdhanSound(before, which, sound), { quiet: true }),
-      adhanSoundDone(which, sound, i18n),
+      adhanSoundDone(which, sound, chosen, i18n),
     );
   const setQuiet = (record: QuietRecord | null, text: string) =>
     showResult(

@@ -22,6 +22,7 @@ export const sound = {
   'sound.row.iftar': '{prayer} · iftar',
   'sound.saveFailed': 'That could not be saved on this phone. Try again.',
   'sound.set': '{prayer}: {sound}',
+  'sound.set.off': '{done}. Still off in Settings → Adhan: {prayers}',
   'sound.silenced': 'A phone on silent or Do Not Disturb keeps the adhan silent too.',
   'sound.silent': 'Silent',
   'sound.title': 'The adhan at each prayer',
