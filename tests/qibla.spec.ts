@@ -75,6 +75,20 @@ test('without a compass the dial shows the bearing to the degree, and a sentence
   expect((Math.atan2(kaabaX - x, y - kaabaY) * 180) / Math.PI).toBeCloseTo(bearing, 0);
 });
 
+test('after a journey it asks whether the place is still right, and turns to the new one', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await context.setGeolocation({ latitude: LONDONER.location.lat, longitude: LONDONER.location.lng });
+  const location = { label: 'Istanbul, TR', lat: 41.01, lng: 28.97, zone: 'Europe/Istanbul' };
+  await open(page, '/qibla', { settings: { location } });
+  await expect(page.getByTestId('qibla.facts')).toContainText('152°');
+  await page.getByRole('button', { name: 'Still in Istanbul?' }).click();
+  await page.getByRole('button', { name: 'Use where I am' }).click();
+  await expect(page.getByTestId('qibla.facts')).toContainText('119°');
+});
+
 test('at the Kaaba there is nothing to turn to', async ({ page }) => {
   await open(page, '/qibla', { settings: { location: { ...KAABA, label: 'Makkah' } } });
   await expect(page.getByTestId('qibla.status')).toHaveText('You are at the Kaaba.');

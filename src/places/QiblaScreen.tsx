@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { useEffect } from 'react';
+import { type ComponentProps, useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { placeLabel } from '@/core/home/calculation';
@@ -23,6 +23,7 @@ import { UserTextSize } from '@/src/ui/UserTextSize';
 import { QiblaDial } from './QiblaDial';
 import { QiblaFacts, QiblaHeading, QiblaNotes, QiblaStatus, QiblaTitle } from './QiblaWords';
 import { useCompass } from './use-compass';
+import { useTravelAsk } from './use-travel-ask';
 
 /** The direction of the Kaaba from the user's place, and the way to turn towards it. */
 export function QiblaScreen() {
@@ -33,21 +34,24 @@ export function QiblaScreen() {
   }));
   const place = useView((_, settings, i18n) => placeLabel(settings, i18n));
   const [reading, allow] = useCompass();
+  const { chip, open, sheet } = useTravelAsk();
+  const question = chip?.id === 'stillHere' ? { text: chip.text, onPress: open } : undefined;
   return (
     <View style={styles.screen}>
       <Scene dim />
       {setupComplete ? (
-        <Qibla place={place} view={qiblaView(location, reading, i18n)} onAllow={allow} />
+        <Qibla place={place} question={question} view={qiblaView(location, reading, i18n)} onAllow={allow} />
       ) : (
         <NoPlace />
       )}
+      {sheet}
     </View>
   );
 }
 
-type Props = { place: string; view: QiblaView; onAllow: () => void };
+type Props = ComponentProps<typeof QiblaTitle> & { view: QiblaView; onAllow: () => void };
 
-function Qibla({ place, view, onAllow }: Props) {
+function Qibla({ view, onAllow, ...heading }: Props) {
   const { width, height, compact } = useLayout();
   const { column } = useSides();
   const insets = useSafeAreaInsets();
@@ -70,7 +74,7 @@ function Qibla({ place, view, onAllow }: Props) {
   const dial = <QiblaDial view={view} size={size} />;
   const title = (
     <UserTextSize>
-      <QiblaTitle place={place} />
+      <QiblaTitle {...heading} />
       {row && <QiblaHeading row={view.headingRow} />}
     </UserTextSize>
   );

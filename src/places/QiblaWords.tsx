@@ -8,16 +8,30 @@ import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { color, font, tabular, textEdge } from '@/src/ui/theme';
 
-export function QiblaTitle({ place }: { place: string }) {
+type TitleProps = {
+  place: string;
+  /** Asked in the place's line while the user may have left it. */
+  question?: { text: string; onPress: () => void };
+};
+
+export function QiblaTitle({ place, question }: TitleProps) {
   const { t } = useI18n();
   return (
     <>
       <Text role="heading" style={[text.heading, textEdge]}>
         {t('tab.qibla')}
       </Text>
-      <Text numberOfLines={1} style={[text.body, styles.centred]}>
-        {place}
-      </Text>
+      {question ? (
+        <Pressable role="button" hitSlop={12} onPress={question.onPress}>
+          <Text numberOfLines={1} style={[text.body, styles.centred, styles.link]}>
+            {question.text}
+          </Text>
+        </Pressable>
+      ) : (
+        <Text numberOfLines={1} style={[text.body, styles.centred]}>
+          {place}
+        </Text>
+      )}
     </>
   );
 }
