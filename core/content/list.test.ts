@@ -7,6 +7,7 @@ import {
   isAddedContent,
   onContentList,
   quranLayers,
+  quranPacks,
   reciterPack,
   reciters,
   resetContentList,
@@ -70,13 +71,17 @@ test('a catalog adds what this build can use and holds back the rest', () => {
     ['stranger', 'needs'],
     ['newer', 'app'],
   ]);
-  const named = [...quranLayers(), held[2].meta].map((layer) => [layer.id, contentName(layer, createI18n())]);
+  const named = [...quranLayers(), ...quranPacks(), held[2].meta].map((layer) => [
+    layer.id,
+    contentName(layer, createI18n()),
+  ]);
   expect(Object.fromEntries(named)).toMatchObject({
     ar: 'Uthmani',
     'ar-madinah': 'Madinah Mushaf',
     'en-translit': 'English',
     en: 'English · Saheeh International',
     ur: 'Urdu · Maududi',
+    'ur-tolan': 'Urdu · Yusuf Tolan',
     fr: text('fr').name,
     newer: text('newer').name,
   });

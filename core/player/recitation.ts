@@ -1,4 +1,5 @@
 import type { PackDownloads } from '@/core/content/pack-downloads';
+import type { QuranPack } from '@/core/content/terms';
 import type { Settings } from '@/core/document/document';
 import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { VoiceMode } from '@/core/document/terms';
@@ -94,8 +95,8 @@ export class Recitation {
   /** Whether a surah streams, because it isn't on the phone yet. */
   isStreaming = (surah: number) => this.flow.isStreaming(surah);
   hasAudio = (surah: number) => this.voice.has(surah);
-  /** Returns who says a surah's translation, if the user wants it but it is neither on the phone nor on its way. */
-  translationMissing = (surah: number): string | null => {
+  /** The voice of a surah's translation, if the user wants it but it is neither on the phone nor on its way. */
+  translationMissing = (surah: number): QuranPack | null => {
     const { translation } = this.voice.speakers;
     if (
       !translation ||
@@ -103,7 +104,7 @@ export class Recitation {
       this.ports.downloads.queued(translation, surah)
     )
       return null;
-    return translation.voice;
+    return translation;
   };
 
   // Playing

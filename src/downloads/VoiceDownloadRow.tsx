@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { initials, packCounts, packRow } from '@/core/content/download-rows';
+import { contentName } from '@/core/content/names';
 import type { QuranPack } from '@/core/content/terms';
 import { hasVoiceFile, voiceControls, voiceDownloads, voiceKey, voices } from '@/src/content/voices';
 import { useIsWaitingForWifi, wifiGate } from '@/src/content/wifi-gate';
@@ -26,7 +27,7 @@ export function VoiceDownloadRow({ pack, inUse, freeBytes, remove }: Props) {
 
   return (
     <DownloadRow
-      title={pack.voice}
+      title={contentName(pack, i18n)}
       mark={pack.kind === 'recitation' || inUse ? initials(pack.voice) : ALEF}
       view={view}
       onTap={() => wifiGate.onTap(view.action, id, counts.missingBytes, voiceControls(pack))}

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { quranPacks } from '@/core/content/list';
+import { contentName } from '@/core/content/names';
 import type { PlayerDock } from '@/core/document/terms';
 import {
   type DockPlace,
@@ -290,12 +291,14 @@ const LONG_TOAST_MS = 6000;
 
 /** Tells users who chose the translation, once in each surah, why it doesn't come. */
 function useMissingTranslationToast() {
-  const { t } = useI18n();
-  const { surah, voice } = quran.use(({ player }) => ({
+  const i18n = useI18n();
+  const { surah, missing } = quran.use(({ player }) => ({
     surah: player.surah,
-    voice: isActive(player) && quran.translationMissing(player.surah),
+    missing: isActive(player) && quran.translationMissing(player.surah),
   }));
-  const words = voice ? t('quran.translationMissing.phone.settings', { voice }) : '';
+  const words = missing
+    ? i18n.t('quran.translationMissing.phone.settings', { voice: contentName(missing, i18n) })
+    : '';
   useOnChange([surah, words], () => toast(words, LONG_TOAST_MS));
 }
 

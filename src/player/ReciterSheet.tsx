@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { reciterPack, reciters, translationVoice } from '@/core/content/list';
+import { spokenLanguage } from '@/core/content/names';
 import { settingsField, subfield } from '@/core/document/settings-fields';
 import type { VoiceMode } from '@/core/document/terms';
 import { useContentList, useContentPickerAsk } from '@/src/content/catalog';
@@ -95,13 +96,13 @@ export function ReciterRows() {
 
 /** The translation said after each ayah. */
 function Translation() {
-  const { t } = useI18n();
+  const i18n = useI18n();
+  const { t } = i18n;
   const voice = settings.use(({ quran: { player } }) => player.voice);
   const row = usePackRows();
   const pack = translationVoice();
   if (!pack) return null;
   const { detail, action, downloaded, missingBytes, ...more } = row(pack);
-  const language = pack.language === 'ur' ? t('player.reciter.language.ur') : pack.language;
   const end: Record<VoiceMode, string> = {
     recitation: t('player.reciter.translation.off'),
     both: t('player.reciter.translation.on'),
@@ -119,7 +120,7 @@ function Translation() {
       <PackRow
         {...more}
         mark="اُ"
-        title={t('player.reciter.translation.after', { language })}
+        title={t('player.reciter.translation.after', { language: spokenLanguage(pack, i18n) })}
         detail={
           action
             ? detail
