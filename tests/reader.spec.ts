@@ -280,6 +280,21 @@ test('an ayah of a page is held for what can be done with it, and its sign tells
   await expect(page.getByText(/prostrat/i)).toBeVisible();
 });
 
+test('a note that was closed by a tap beside it comes back by Undo', async ({ page }) => {
+  await open(page, '/surah/112');
+  const openNote = async () => {
+    await page.getByTestId('verse.1').getByRole('button', { name: 'More' }).click();
+    await page.getByTestId('ayah.note').click();
+  };
+  await openNote();
+  await page.getByTestId('note.field').fill('Ask about this word');
+  await page.mouse.click(200, 60);
+  await page.getByRole('button', { name: 'Undo' }).click();
+  await expect(page.getByText('Put back')).toBeVisible();
+  await openNote();
+  await expect(page.getByTestId('note.field')).toHaveValue('Ask about this word');
+});
+
 test('the page turns with what is heard, and stays where the reader has turned away from it', async ({
   page,
 }) => {

@@ -170,6 +170,7 @@ export const reader = {
   'reader.toast.added': 'Added {item} to {list}',
   'reader.toast.copied': 'Copied the ayah and its meaning',
   'reader.toast.listFull': '{list} is full',
+  'reader.toast.noteNotSaved': 'Note not saved',
   'reader.toast.noteRemoved': 'Note removed',
   'reader.toast.noteSaved': 'Note saved',
   'reader.toast.pageRange': 'A page from 1 to 604',

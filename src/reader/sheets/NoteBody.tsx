@@ -1,12 +1,12 @@
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Settings } from '@/core/document/document';
-import { noteKey } from '@/core/document/reading';
+import { noteKey, noteText } from '@/core/document/reading';
 import { NOTE_MAX_CHARS, NOTES_MAX } from '@/core/document/terms';
 import { withNote } from '@/core/document/updaters';
 import type { AyahRef } from '@/core/quran/units';
 import { settings } from '@/src/state/settings';
-import { toast } from '@/src/state/toast';
+import { toast, toastUndo } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
@@ -20,7 +20,8 @@ export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone:
   const [typed, setTyped] = useState(before);
   const [refused, setRefused] = useState('');
 
-  const keep = (note: string) => {
+  /** Returns why the note couldn't be saved, or "". */
+  const save = (note: string): string => {
     let full = false;
     const change = (now: Settings) => {
       const next = withNote(now, surah, ayah, note);
@@ -28,11 +29,27 @@ export function NoteBody({ at: { surah, ayah }, onDone }: { at: AyahRef; onDone:
       return next;
     };
     const saved = settings.update(change, { quiet: true });
-    if (full) return setRefused(t('reader.note.full', { n: number(NOTES_MAX) }));
-    if (!saved) return setRefused(t('settings.saveFailed.phone'));
+    if (full) return t('reader.note.full', { n: number(NOTES_MAX) });
+    return saved ? '' : t('settings.saveFailed.phone');
+  };
+  const keep = (note: string) => {
+    const failed = save(note);
+    if (failed) return setRefused(failed);
+    setTyped(note);
     onDone();
     toast(t(note.trim() ? 'reader.toast.noteSaved' : 'reader.toast.noteRemoved'));
   };
+
+  // A tap beside the sheet closes it, also one that was only meant to put the keyboard away.
+  const offerUnsaved = useEffectEvent(() => {
+    if (noteText(typed) === (settings.read().quran.notes[noteKey(surah, ayah)] ?? '')) return;
+    toastUndo(t('reader.toast.noteNotSaved'), () => {
+      const failed = save(typed);
+      if (failed) toast(failed);
+      return !failed;
+    });
+  });
+  useEffect(() => () => offerUnsaved(), []);
   return (
     <View style={styles.body}>
       <TextField
