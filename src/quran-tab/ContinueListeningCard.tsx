@@ -116,6 +116,6 @@ const styles = StyleSheet.create({
   },
   line: { flexGrow: 1 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, marginTop: 14 },
-  resume: { flexGrow: 2, flexBasis: 150, alignSelf: 'auto' },
-  reciter: { flexGrow: 1, flexBasis: 110, alignSelf: 'auto', borderColor: color.aqua },
+  resume: { flexGrow: 2, minWidth: 150, alignSelf: 'auto' },
+  reciter: { flexGrow: 1, minWidth: 110, alignSelf: 'auto', borderColor: color.aqua },
 });
