@@ -8,6 +8,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { type DockPlace, type DockView, dockCursor, nextDockSpeed, playPress } from '@/core/player/dock-view';
+import { FitText } from '@/src/platform/fit-text';
 import { useFocusWithin } from '@/src/platform/focus';
 import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
@@ -112,9 +113,7 @@ export const SpeedButton = ({ on, text: words, label }: DockView['speed']) => (
     onPress={() => quran.setRate(nextDockSpeed(settings.read().quran.player.rate))}
     style={({ pressed }) => [styles.round, pressed && styles.pressed]}
   >
-    <Text numberOfLines={1} style={[text.figure, on && { color: color.aqua }]}>
-      {words}
-    </Text>
+    <FitText style={[text.figure, on && { color: color.aqua }]}>{words}</FitText>
   </Pressable>
 );
 
