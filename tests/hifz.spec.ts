@@ -32,6 +32,7 @@ async function reciteOn(page: Page, times: number) {
 
 test('from never having learned to the first lesson kept, with a break in the middle', async ({ page }) => {
   await open(page, '/hifz', { at: MORNING });
+  await expect(page.getByTestId('capsule')).toHaveCount(1);
   await button(page, 'Set up my hifz').click();
   await page.getByRole('radio', { name: '3 ayahs' }).click();
   await page.getByTestId('hifz.setup.save').click();

@@ -6,7 +6,7 @@ import { showHifzSide } from './hifz';
 export function HifzRedirect() {
   useEffect(() => {
     showHifzSide(); // before the tab is built
-    router.replace('/quran');
+    router.dismissTo('/quran'); // `replace` would put a second set of tabs over the first
   }, []);
   return null;
 }
