@@ -117,6 +117,14 @@ export function withReadingPlace(
   });
 }
 
+/** Notes the place of a reading that may not be the active one any more, or be gone. Null is the active one. */
+export function withPlaceOf(settings: Settings, id: string | null, { surah, ayah }: AyahRef, instant: Date) {
+  const { reading, readings } = settings.quran;
+  if (!reading || !id || id === reading) return withReadingPlace(settings, surah, ayah, instant);
+  if (!readings.some((each) => each.id === id)) return settings;
+  return withActiveReading(withReadingPlace(withActiveReading(settings, id), surah, ayah, instant), reading);
+}
+
 /** Moves only the plans of the active reading. */
 export function withReadUpTo(settings: Settings, { surah, ayah }: AyahRef, instant: Date): Settings {
   const { quran } = settings;

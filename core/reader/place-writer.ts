@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import type { StoredDocument } from '@/core/document/stored-document';
-import { withReadingPlace } from '@/core/document/updaters';
+import { withPlaceOf } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import type { AyahRef } from '@/core/quran/units';
 import { sameAyah } from './params';
@@ -8,7 +8,11 @@ import { sameAyah } from './params';
 const PLACE_WRITE_MS = 1000;
 const REMEMBERED = 4;
 
-type Ports = { settings: Pick<StoredDocument<Settings>, 'update'>; timers: TimersPort; now: () => number };
+type Ports = {
+  settings: Pick<StoredDocument<Settings>, 'read' | 'update'>;
+  timers: TimersPort;
+  now: () => number;
+};
 
 /** Stores the reading place at most once a second: the first change at once, later ones together. */
 export class PlaceWriter {
@@ -16,8 +20,27 @@ export class PlaceWriter {
   private writtenAt = Number.NEGATIVE_INFINITY;
   private timer: number | null = null;
   private written: readonly AyahRef[] = [];
+  private reading: string | null;
+  private isHandingOver = false;
 
-  constructor(private readonly ports: Ports) {}
+  constructor(private readonly ports: Ports) {
+    this.reading = this.activeReading();
+  }
+
+  private activeReading = () => this.ports.settings.read().quran.reading;
+
+  /** Call this when the settings have changed. If another reading is active now, `finish` still saves for the old one. */
+  followReading(finish: () => void) {
+    const active = this.activeReading();
+    if (this.isHandingOver || active === this.reading) return;
+    if (this.reading) {
+      this.isHandingOver = true;
+      finish();
+      this.flush();
+      this.isHandingOver = false;
+    }
+    this.reading = active;
+  }
 
   save(place: AyahRef) {
     this.pending = place;
@@ -35,9 +58,7 @@ export class PlaceWriter {
     const now = this.ports.now();
     this.writtenAt = now;
     this.written = [place, ...this.written].slice(0, REMEMBERED);
-    this.ports.settings.update((settings) =>
-      withReadingPlace(settings, place.surah, place.ayah, new Date(now)),
-    );
+    this.ports.settings.update((settings) => withPlaceOf(settings, this.reading, place, new Date(now)));
   }
 
   /** Whether this writer stored the place a moment ago. */

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
 import type { OwnPlan } from '@/core/document/reading';
 import { openStoredDocument } from '@/core/document/stored-document';
+import { withActiveReading } from '@/core/document/updaters';
 import { fakeAudio } from '@/core/player/fake-audio';
 import { IDLE_PLAYER_STATE, type PlayerState } from '@/core/player/state';
 import { pageStart } from '@/core/quran/pages';
@@ -389,4 +390,19 @@ test('beside the list the reader follows the stored place, but not its own write
   expect(at(open)).toBe('2:70');
   open.navigator.onPaneChange({ n: '36', from: 'saved' });
   expect(open.navigator.wholeAsk()).toEqual({ n: '36', ayah: '1', from: 'saved' });
+});
+
+test('each reading keeps its own place if another one becomes active during a scroll', () => {
+  const readings = [
+    { id: 'r1', name: 'Mine', color: 'gold' as const, surah: 2, ayah: 255 },
+    { id: 'r2', name: 'Ours', color: 'gold' as const, surah: 18, ayah: 1 },
+  ];
+  const { reader, settings } = opened({ n: '18', ayah: '1' }, { readings, reading: 'r2' });
+  reader.settle({ surah: 18, ayah: 5 }, true);
+  reader.registerScroll(() => reader.settle({ surah: 18, ayah: 9 }, true));
+  settings.update((now) => withActiveReading(now, 'r1'));
+  reader.focus(false);
+  const { readings: kept, resume } = settings.read().quran;
+  expect(kept).toMatchObject([{ ayah: 255 }, { ayah: 9 }]);
+  expect(resume).toMatchObject({ surah: 2, ayah: 255 });
 });

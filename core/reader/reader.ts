@@ -98,7 +98,10 @@ export class Reader {
   /** Follows the settings and the player until the returned function is called. */
   attach = () => {
     const stops = [
-      this.ports.settings.subscribe(() => this.setMode(this.modeChoice.current())),
+      this.ports.settings.subscribe(() => {
+        this.placeWriter.followReading(() => this.endScroll());
+        this.setMode(this.modeChoice.current());
+      }),
       this.ports.player.subscribe(() => this.followPlayer()),
     ];
     return () => {
