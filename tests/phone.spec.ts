@@ -145,11 +145,29 @@ test('an adhan that the busy app let the phone drop is shown after all', async (
     .toEqual({ type: 'channel', channelId });
 });
 
+const plan = { kind: 'own', reading: 'r1', when: 'asr', startDay: 20_500, startIdx: 0, pos: 0, log: [] };
+const quran = { ...LONDONER.quran, plans: [plan] };
+
+test.describe('with a reading plan', () => {
+  test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, quran } } });
+
+  test('one Back leads out of the Quran, however many of the plan’s notices were tapped', async ({
+    phone,
+  }) => {
+    await expect.poll(phone.read).toContain('Maghrib');
+    for (const day of ['2026-05-04', '2026-05-05']) {
+      phone.tapNotice(`plan:r1:${day}:asr`);
+      await expect.poll(phone.read).toContain('The Opening');
+      await new Promise((next) => setTimeout(next, 500));
+    }
+    phone.back();
+    await expect.poll(phone.read).toContain('Maghrib');
+  });
+});
+
 test.describe('while the app is closed', () => {
   const chosen = { ...LONDONER, followLocation: true, followClosed: true };
   const adhan = { ...LONDONER.adhan, windowNotice: true };
-  const plan = { kind: 'own', reading: 'r1', when: 'asr', startDay: 20_500, startIdx: 0, pos: 0, log: [] };
-  const quran = { ...LONDONER.quran, plans: [plan] };
   test.use({ closed: true, stored: { [SETTINGS_KEY]: { ...chosen, adhan, quran } } });
 
   test('all notices follow the phone to another city, and one tells of it', async ({ phone }) => {

@@ -1,4 +1,4 @@
-import { useRootNavigationState } from 'expo-router';
+import { router, usePathname, useRootNavigationState } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { quietAt } from '@/core/document/records';
 import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/shell/notice-taps';
@@ -16,6 +16,7 @@ let lastTap = '';
 /** Opens the screen that a tapped notice leads to. */
 export function NoticeTaps() {
   const ready = useRootNavigationState()?.key !== undefined;
+  const isReading = usePathname().startsWith('/surah/');
 
   const tapped = useEffectEvent(({ actionIdentifier, notification }: NoticeResponse) => {
     const { identifier: id, content } = notification.request;
@@ -28,6 +29,8 @@ export function NoticeTaps() {
     if (dismissesNotice(notice)) notices.dismiss(id).catch(() => {});
     const now = Date.now();
     const route = noticeRoute(notice, { now, quietNow: quietAt(device.read(), now) });
+    // An open reader gives way to the next one: else there would be one more to go back through with each notice.
+    if (route?.to === 'plan' && isReading) router.back();
     if (route) follow(route);
   });
   useEffect(() => (ready ? notices.onResponse((response) => tapped(response)) : undefined), [ready]);

@@ -21,6 +21,7 @@ export class Phone {
   readonly dismissed: string[] = [];
   /** The task that runs when a notice's button is pressed while the app is closed. */
   buttonTask = '';
+  tapNotice: (identifier: string) => void = () => {};
   /** Drops a notice that falls due, because the open app hasn't answered for it in time. */
   drop: (notice: Notice) => void = () => {};
   /** The played sounds, in order. */
@@ -67,6 +68,7 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
   ...following(phone, shared),
   ExpoCamera: { getCameraPermissionsAsync: refused },
   ExpoNotificationsHandlerModule: droppingNotices(phone, shared),
+  ExpoNotificationsEmitter: noticeTaps(phone, shared),
   ...notifications(phone),
   ExpoSQLite: keyValueStore(phone),
   FileSystem: fileSystem(phone, shared),
@@ -114,9 +116,18 @@ function droppingNotices(phone: Phone, shared: Shared) {
   return handler;
 }
 
+function noticeTaps(phone: Phone, shared: Shared) {
+  const taps = new shared();
+  phone.tapNotice = (identifier) =>
+    taps.emit('onDidReceiveNotificationResponse', {
+      actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
+      notification: { date: Date.now(), request: { identifier, content: {}, trigger: {} } },
+    });
+  return Object.assign(taps, { getLastNotificationResponse: () => null });
+}
+
 const notifications = (phone: Phone) => ({
   ExpoNotificationPermissionsModule: { getPermissionsAsync: granted, requestPermissionsAsync: granted },
-  ExpoNotificationsEmitter: { getLastNotificationResponse: () => null },
   ExpoNotificationPresenter: {
     getPresentedNotificationsAsync: async () => [],
     dismissNotificationAsync: async (id: string) => void phone.dismissed.push(id),

@@ -99,6 +99,8 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     if (view) screen.send(view, event, details);
     return view !== undefined;
   };
+  const emit = (event: string, news: object) =>
+    call<{ emit(event: string, news: object): void }>('RCTDeviceEventEmitter').emit(event, news);
   return {
     notices: phone.notices,
     channels: phone.channels,
@@ -117,10 +119,10 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     props: (name: string) => find(name)?.props,
     tap: (name: string) => act(name, 'topClick'),
     type: (name: string, text: string) => act(name, 'topChange', { text, eventCount: 1 }),
-    go: (path: string) =>
-      call<{ emit(event: string, news: object): void }>('RCTDeviceEventEmitter').emit('url', {
-        url: `velmo://${path}`,
-      }),
+    go: (path: string) => emit('url', { url: `velmo://${path}` }),
+    /** Presses the phone's back button. */
+    back: () => emit('hardwareBackPress', {}),
+    tapNotice: (identifier: string) => phone.tapNotice(identifier),
     /** Moves the phone out of a task's fence. */
     travel(position: NonNullable<Phone['position']>, task: string) {
       phone.position = position;
