@@ -45,6 +45,11 @@ export type MasjidPack = {
   masjids: readonly DirectoryMasjid[];
   /** Name, city and region of each masjid, as the search compares them. */
   folded: readonly string[];
+  /**
+   * The list as it came, which nobody reads. It shares its texts with `masjids`: thrown away without them, it leaves so
+   * many small gaps in the memory that the phone's script engine later searches them for seconds whenever it needs room.
+   */
+  rows: readonly unknown[];
 };
 
 /** A masjid of the directory, with its distance: infinite where that isn't known. */
@@ -60,7 +65,7 @@ export function parseMasjidPack(json: unknown): MasjidPack | null {
   const folded = foldAll(masjids.map(({ name, city, region }) => `${name} ${city} ${region}`));
   const licences = Array.isArray(json.licences) ? json.licences.map(textOf).filter(Boolean) : [];
   const generatedAt = v.is(dateTimeText, json.generatedAt) ? json.generatedAt : '';
-  return { generatedAt, licences, masjids, folded };
+  return { generatedAt, licences, masjids, folded, rows: json.masjids };
 }
 
 const ROWS_AT_ONCE = 2000;
@@ -85,7 +90,7 @@ export async function parseMasjidPackInParts(
   }
   const masjids = parts.flatMap((part) => part.masjids);
   const folded = parts.flatMap((part) => part.folded);
-  return masjids.length > 0 ? { ...pack, masjids, folded } : null;
+  return masjids.length > 0 ? { ...pack, masjids, folded, rows } : null;
 }
 
 const isRow = (row: unknown): row is [id: string, name: string, ...unknown[]] =>

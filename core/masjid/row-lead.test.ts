@@ -86,6 +86,7 @@ test('distances are in miles for users near an American masjid', () => {
     masjids: [listed('a', { country: 'US' }), listed('b', { lat: 52 })],
     folded: [],
     licences: [],
+    rows: [],
   };
   expect(usesMiles(pack, { lat: 51.4, lng: 0 })).toBe(true);
   expect(usesMiles(pack, { lat: 53, lng: 0 })).toBe(false);

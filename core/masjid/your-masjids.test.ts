@@ -55,7 +55,7 @@ test('the own masjid comes first, then the one of today, then those of before', 
 });
 
 test('a page still finds its masjid after its key has changed', () => {
-  const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [] };
+  const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [], rows: [] };
   const shown = (settings: Settings, address: { key?: string; id?: string }) =>
     pageTarget(settings, pack, address, now, i18n);
   const settings = choose(inLondon(), huda, noor);
@@ -107,7 +107,7 @@ test('a masjid has a page even if only times were typed for it', () => {
 });
 
 test('a masjid followed by its address is the one of the directory', () => {
-  const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [] };
+  const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [], rows: [] };
   const linked = withLinkedDefault(inLondon(), read('noor', 10), now);
   const page = (settings: Settings) => pageTarget(settings, pack, { id: 'noor' }, now, i18n);
   expect(page(linked)).toMatchObject({ kind: 'default', entry: noor });
