@@ -56,9 +56,9 @@ test('the last day asks for all that is left, and a late plan for its first pace
   expect(at(500, day + 29)).toBe(105);
   expect(at(500, day + 30)).toBe(21);
   expect(at(600, day + 40)).toBe(5);
-  const late = { ...plan, pos: onPage(500) };
+  const late = { ...plan, pos: onPage(499) };
   const sum = planSummary(late, planDefaults(late, day + 40), day + 40, 0);
-  expect(sum).toMatchObject({ pages: 21, lastDay: day + 44 });
+  expect(sum).toMatchObject({ pages: 21, lastDay: day + 45 });
   const waiting = { ...plan, startDay: day + 1 };
   expect(planToday(waiting, day)).toBe(waiting);
   expect(planDays(waiting, day)).toEqual({ n: 1, of: 30, over: 0, untilStart: 1 });

@@ -169,14 +169,14 @@ export function planSummary(
   const kept = planKeepsSchedule(plan, choice, today) ? plan : null;
   const startDay = kept ? kept.startDay : Math.max(today, choice.startDay);
   const pagesLeft = PAGE_COUNT - pageAt(startIdx) + 1;
-  const isLate = kept !== null && planLastDay(kept) < today;
-  const lastDay = isLate
-    ? today + Math.ceil(pagesLeft / firstPace(kept)) - 1
+  const latePace = kept && planLastDay(kept) < today ? Math.min(pagesLeft, firstPace(kept)) : 0;
+  const lastDay = latePace
+    ? today + Math.ceil(pagesLeft / latePace) - 1
     : startDay + (kept?.days ?? planGoalDays(choice.goal, startDay, reckoning)) - 1;
-  const days = lastDay - Math.max(today, startDay) + 1;
+  const days = latePace ? pagesLeft / latePace : lastDay - Math.max(today, startDay) + 1;
   const words = wordsBetween(startIdx, AYAH_COUNT - 1);
   return {
-    pages: Math.ceil(pagesLeft / days),
+    pages: latePace || Math.ceil(pagesLeft / days),
     sittings,
     minutes: Math.max(1, Math.round(words / days / sittings / PLAN_WORDS_A_MINUTE)),
     startIdx,
