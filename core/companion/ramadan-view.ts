@@ -1,15 +1,14 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
-import { masjidTimeOn } from '@/core/masjid/day';
 import { withEffectiveMasjid } from '@/core/masjid/in-force';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { masjidTimeText } from '@/core/masjid/times-text';
 import { addDays, todayAt } from '@/core/prayer/civil-date';
 import type { PrayerContext } from '@/core/prayer/context';
-import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
+import { dayEvents, tryCalculate } from '@/core/prayer/day';
 import type { I18n, TextPart } from '@/core/text/i18n';
 import { lastTenNightAt, ramadanNightAt } from './nights';
-import { inRamadan, ramadanDayOf } from './ramadan';
+import { inRamadan, ramadanDayOf, taraweehOn } from './ramadan';
 
 // Texts of the page and the card for Ramadan.
 
@@ -113,16 +112,4 @@ function laterTimes(
     });
   }
   return tiles;
-}
-
-/**
- * Taraweeh on the evening of a day, or after its midnight. It is prayed in the nights of Ramadan, which begin on the
- * evening before its first day.
- */
-export function taraweehOn({ date, maghrib }: PrayerDay, settings: Settings): Date | null {
-  const { taraweeh } = settings.ramadan;
-  const tomorrow = addDays(date, 1);
-  if (taraweeh === null || ramadanDayOf(tomorrow, reckoningOf(settings)) === null) return null;
-  const tonight = masjidTimeOn(date, taraweeh, settings);
-  return tonight < maghrib ? masjidTimeOn(tomorrow, taraweeh, settings) : tonight;
 }

@@ -1,8 +1,9 @@
 import type { Settings } from '@/core/document/document';
 import { toCalcSettings } from '@/core/document/updaters';
+import { masjidTimeOn } from '@/core/masjid/day';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, type CivilDate, todayAt, toLocalDate, zoneInstant } from '@/core/prayer/civil-date';
-import { dayEvents, tryCalculate } from '@/core/prayer/day';
+import { dayEvents, type PrayerDay, tryCalculate } from '@/core/prayer/day';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { type HijriDate, hijriOf } from '@/core/prayer/hijri';
 
@@ -55,6 +56,18 @@ export function hijriMonthLength(date: CivilDate, reckoning: Reckoning): number 
 /** Maghrib of a date, or null if it can't be calculated. */
 export const iftarOn = (date: CivilDate, settings: Settings): Date | null =>
   tryCalculate(() => dayEvents(date, toCalcSettings(settings)).maghrib);
+
+/**
+ * Taraweeh on the evening of a day, or after its midnight. It is prayed in the nights of Ramadan, which begin on the
+ * evening before its first day.
+ */
+export function taraweehOn({ date, maghrib }: PrayerDay, settings: Settings): Date | null {
+  const { taraweeh } = settings.ramadan;
+  const tomorrow = addDays(date, 1);
+  if (taraweeh === null || ramadanDayOf(tomorrow, reckoningOf(settings)) === null) return null;
+  const tonight = masjidTimeOn(date, taraweeh, settings);
+  return tonight < maghrib ? masjidTimeOn(tomorrow, taraweeh, settings) : tonight;
+}
 
 /** The Ramadan that has fasts ahead: from the iftar of its eve until that of its last day. */
 export function comingRamadan(now: Date, settings: Settings): { year: number; eve: boolean } | null {

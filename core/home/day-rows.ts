@@ -1,4 +1,4 @@
-import { taraweehOn } from '@/core/companion/ramadan-view';
+import { taraweehOn } from '@/core/companion/ramadan';
 import type { Settings } from '@/core/document/document';
 import type { AdhanSound } from '@/core/document/terms';
 import type { IqamahStand } from '@/core/masjid/congregation';
