@@ -272,6 +272,23 @@ test('an adhan that falls due while the app starts is shown as soon as it can, o
   expect(phone.shown.map(({ id }) => id)).toEqual([first.id, second.id]);
 });
 
+test('an adhan that the phone drops twice, because the app stays busy, is shown then', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  const { scheduleAdhans, showDropped } = makeScheduler(phone);
+  await scheduleAdhans(cairo, i18n);
+  const [first] = [...phone.listed.values()];
+  phone.start(first.at - phone.time);
+  phone.refuses = () => {
+    phone.start(STARTING);
+    return false;
+  };
+  phone.granted = false; // nothing is shown meanwhile
+  await showDropped(first);
+  phone.granted = true;
+  await showDropped(first);
+  expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
+});
+
 test.each([
   ['a minute later', MINUTE, 1],
   ['only when it would mislead', HOUR, 0],

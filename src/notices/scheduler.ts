@@ -119,8 +119,9 @@ export function makeScheduler({
     const { id, at = 0 } = notice;
     const isComing = id === shownLate.id && Number(now()) < shownLate.at + ANSWER_MS;
     if (at <= Number(now()) - SHOW_LATE_MS || isComing || (await notices.shown()).includes(id)) return;
+    const asked = Number(now());
     await notices.schedule({ ...notice, at: undefined });
-    shownLate = { id, at: Number(now()) };
+    shownLate = { id, at: asked }; // the answer can come after the phone has dropped it again
     log('notice-shown-late', id);
   }
 
