@@ -1,4 +1,5 @@
 import { Subscribers } from '@/core/subscribers';
+
 /** A document in memory and in the store. Changes start from the latest version, and show only once they are saved. */
 export type StoredDocument<Document> = {
   read: () => Document;

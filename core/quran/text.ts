@@ -1,4 +1,5 @@
 import { Subscribers } from '@/core/subscribers';
+
 // The texts of the Quran, one table for each layer: a script, a translation, a transliteration, the tajweed marks. Call
 // `ensure` before you show one: once it is loaded, `ayah` and `surah` return its text at once.
 
