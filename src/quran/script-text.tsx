@@ -16,8 +16,13 @@ export function scriptAyah(text: QuranText, settings: Settings, surah: number, a
 }
 
 /** Draws the tokens of `core/quran/script-verse.ts`, each with a style of its own. */
-export const tokenRuns = (tokens: readonly string[], styleOf?: (index: number) => StyleProp<TextStyle>) =>
-  tokenPieces(tokens).map(({ i, text }) => (
+export const tokenRuns = (
+  tokens: readonly string[],
+  styleOf?: (index: number) => StyleProp<TextStyle>,
+  from?: number,
+  to?: number,
+) =>
+  tokenPieces(tokens, from, to).map(({ i, text }) => (
     <Text key={i} style={styleOf?.(i)}>
       {text}
     </Text>
