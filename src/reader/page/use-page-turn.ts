@@ -47,7 +47,7 @@ export function usePageTurn(input: Input): PageTurn {
   const travelled = useSharedValue(0);
 
   // Also when the phone is turned meanwhile: with two pages beside each other, the next one may be open already.
-  useLayoutOnChange([first, span, width], () => {
+  useLayoutOnChange([first, span], () => {
     cancelAnimation(position);
     position.value = first;
     turning.value = false;
