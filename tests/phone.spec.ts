@@ -130,11 +130,6 @@ test('the car tells why it doesn’t play', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Al-Baqara needs Wi-Fi');
 });
 
-test('a notice whose button is pressed goes, also if no screen is open', async ({ phone }) => {
-  await expect.poll(() => phone.pressButton('fast:2026-03-01')).toBe(true);
-  await expect.poll(() => phone.dismissed).toEqual(['fast:2026-03-01']);
-});
-
 test('an adhan that the busy app let the phone drop is shown after all', async ({ phone }) => {
   await expect.poll(() => phone.notices.size).toBeGreaterThan(30);
   const [adhan] = phone.notices.values();

@@ -1,15 +1,11 @@
 import * as Phone from 'expo-notifications';
-import { defineTask } from 'expo-task-manager';
-import type { Notice, NoticeResponse, Notices } from './notices.types';
+import type { Notice, Notices } from './notices.types';
 
 const IMPORTANCE = {
   max: Phone.AndroidImportance.MAX,
   high: Phone.AndroidImportance.HIGH,
   low: Phone.AndroidImportance.LOW,
 };
-
-/** Runs when a button is pressed while the app is closed. */
-const BUTTON_TASK = 'velmo-notice-button';
 
 export const notices = {
   permission: () => Phone.getPermissionsAsync(),
@@ -33,7 +29,6 @@ export const notices = {
       options: { opensAppToForeground: button.opensApp },
     }));
     await Phone.setNotificationCategoryAsync(id, actions);
-    await Phone.registerTaskAsync(BUTTON_TASK);
   },
 
   schedule: async ({ id, title, body, channel, sound, vibration, data, category, at }) => {
@@ -96,6 +91,3 @@ function noticeOf({ date, request }: Phone.Notification): Notice {
     at: date,
   };
 }
-
-// Android leaves a notice standing when one of its buttons is pressed.
-defineTask<NoticeResponse>(BUTTON_TASK, ({ data }) => notices.dismiss(data.notification.request.identifier));

@@ -17,10 +17,6 @@ export type Notice = {
 export class Phone {
   readonly notices = new Map<string, Notice>();
   readonly channels = new Map<string, Record<string, unknown>>();
-  /** The ids of the notices that the app has taken away. */
-  readonly dismissed: string[] = [];
-  /** The task that runs when a notice's button is pressed while the app is closed. */
-  buttonTask = '';
   tapNotice: (identifier: string) => void = () => {};
   /** Drops a notice that falls due, because the open app hasn't answered for it in time. */
   drop: (notice: Notice) => void = () => {};
@@ -128,15 +124,7 @@ function noticeTaps(phone: Phone, shared: Shared) {
 
 const notifications = (phone: Phone) => ({
   ExpoNotificationPermissionsModule: { getPermissionsAsync: granted, requestPermissionsAsync: granted },
-  ExpoNotificationPresenter: {
-    getPresentedNotificationsAsync: async () => [],
-    dismissNotificationAsync: async (id: string) => void phone.dismissed.push(id),
-  },
-  ExpoBackgroundNotificationTasksModule: {
-    registerTaskAsync: async (task: string) => {
-      phone.buttonTask = task;
-    },
-  },
+  ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
   ExpoNotificationChannelManager: {
     setNotificationChannelAsync: async (id: string, channel: Record<string, unknown>) =>
       void phone.channels.set(id, channel),

@@ -104,7 +104,6 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   return {
     notices: phone.notices,
     channels: phone.channels,
-    dismissed: phone.dismissed,
     drop: (notice: Notice) => phone.drop(notice),
     played: phone.played,
     lockScreen: phone.lockScreen,
@@ -127,11 +126,6 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     travel(position: NonNullable<Phone['position']>, task: string) {
       phone.position = position;
       phone.startTask(task, { eventType: 2 });
-    },
-    /** Presses a button of a notice while no screen is open. False if the app wouldn't hear of it. */
-    pressButton(identifier: string) {
-      if (phone.buttonTask) phone.startTask(phone.buttonTask, { notification: { request: { identifier } } });
-      return phone.buttonTask !== '';
     },
     /** Runs a background task that a library has registered. */
     runTask: (name: string, news: object) => registry.startHeadlessTask(1, name, news),
