@@ -72,6 +72,9 @@ export function withAdhanSound(settings: Settings, which: FardPrayer | 'all', so
 export const activeReading = ({ quran }: Settings): Reading | null =>
   quran.readings.find(({ id }) => id === quran.reading) ?? null;
 
+/** The first reading has its id before it is stored. */
+export const activeReadingId = ({ quran }: Settings) => quran.reading ?? FIRST_READING_ID;
+
 export function withActiveReading(settings: Settings, id: string): Settings {
   const reading = settings.quran.readings.find((each) => each.id === id);
   return reading ? withQuran(settings, { reading: id, resume: placeOf(reading) }) : settings;
@@ -117,10 +120,10 @@ export function withReadingPlace(
   });
 }
 
-/** Notes the place of a reading that may not be the active one any more, or be gone. Null is the active one. */
-export function withPlaceOf(settings: Settings, id: string | null, { surah, ayah }: AyahRef, instant: Date) {
+/** Notes the place of a reading that may not be the active one any more, or be gone. */
+export function withPlaceOf(settings: Settings, id: string, { surah, ayah }: AyahRef, instant: Date) {
   const { reading, readings } = settings.quran;
-  if (!reading || !id || id === reading) return withReadingPlace(settings, surah, ayah, instant);
+  if (!reading || id === reading) return withReadingPlace(settings, surah, ayah, instant);
   if (!readings.some((each) => each.id === id)) return settings;
   return withActiveReading(withReadingPlace(withActiveReading(settings, id), surah, ayah, instant), reading);
 }
@@ -128,7 +131,7 @@ export function withPlaceOf(settings: Settings, id: string | null, { surah, ayah
 /** Moves only the plans of the active reading. */
 export function withReadUpTo(settings: Settings, { surah, ayah }: AyahRef, instant: Date): Settings {
   const { quran } = settings;
-  const owner = quran.reading ?? FIRST_READING_ID;
+  const owner = activeReadingId(settings);
   const period = () => planPeriod(instant, planTimesAt(settings, instant));
   const plans = quran.plans.map((plan) => {
     if (plan.reading !== owner) return plan;

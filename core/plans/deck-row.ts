@@ -1,12 +1,13 @@
 import type { Settings } from '@/core/document/document';
 import { planDate, planPeriod, planSittings } from '@/core/document/plan';
 import type { ReadingColor } from '@/core/document/terms';
+import { activeReadingId } from '@/core/document/updaters';
 import { tabReadings } from '@/core/quran-tab/readings';
 import { MONTH_DAY } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 import { homePlans, ownReadInTime, type PlanMoment, planDue, planNightTime } from './due';
 import { planGoOnLine, planShortLine, planWhenLine } from './lines';
-import { activeReadingId, type ReadingWithPlan } from './list';
+import type { ReadingWithPlan } from './list';
 import { planMoment } from './moment';
 import { planDays, planNextSitting, planRangeLabel, planToday } from './paced';
 

@@ -3,6 +3,7 @@ import { planComplete } from '@/core/document/plan';
 import { PLANS_MAX, type PlanWhen } from '@/core/document/plan-terms';
 import type { QuranPlan, Reading } from '@/core/document/reading';
 import { FIRST_READING_ID } from '@/core/document/terms';
+import { activeReadingId } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { clamp } from '@/core/numbers';
 import type { Reckoning } from '@/core/prayer/hijri';
@@ -22,8 +23,6 @@ export type PlanChoice = {
   when: PlanWhen;
   remind: boolean;
 };
-
-export const activeReadingId = ({ quran }: Settings) => quran.reading ?? FIRST_READING_ID;
 
 export const planFor = ({ quran }: Settings, reading: string): QuranPlan | null =>
   quran.plans.find((plan) => plan.reading === reading) ?? null;

@@ -108,6 +108,7 @@ export class ReaderNavigator {
     const place = fromParams(params, this.resume());
     const here = sameAyah(place, reader.state.place);
     if (params.keep) {
+      reader.followReading();
       const own = params.keep === 'late' && reader.isOwnWrite(place);
       if (!here && !reader.state.visit && !own) reader.jumpTo(place);
       return;

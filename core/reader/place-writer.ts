@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import type { StoredDocument } from '@/core/document/stored-document';
-import { withPlaceOf } from '@/core/document/updaters';
+import { activeReadingId, withPlaceOf } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import type { AyahRef } from '@/core/quran/units';
 import { sameAyah } from './params';
@@ -20,25 +20,19 @@ export class PlaceWriter {
   private writtenAt = Number.NEGATIVE_INFINITY;
   private timer: number | null = null;
   private written: readonly AyahRef[] = [];
-  private reading: string | null;
-  private isHandingOver = false;
+  /** Whose place it is. Another reading may be active by the time that it is written. */
+  private reading: string;
 
   constructor(private readonly ports: Ports) {
-    this.reading = this.activeReading();
+    this.reading = activeReadingId(ports.settings.read());
   }
 
-  private activeReading = () => this.ports.settings.read().quran.reading;
-
-  /** Call this when the settings have changed. If another reading is active now, `finish` still saves for the old one. */
+  /** Goes on with the reading that is active now. `finish` still saves for the one before. */
   followReading(finish: () => void) {
-    const active = this.activeReading();
-    if (this.isHandingOver || active === this.reading) return;
-    if (this.reading) {
-      this.isHandingOver = true;
-      finish();
-      this.flush();
-      this.isHandingOver = false;
-    }
+    const active = activeReadingId(this.ports.settings.read());
+    if (active === this.reading) return;
+    finish();
+    this.flush();
     this.reading = active;
   }
 

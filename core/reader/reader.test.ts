@@ -397,12 +397,17 @@ test('each reading keeps its own place if another one becomes active during a sc
     { id: 'r1', name: 'Mine', color: 'gold' as const, surah: 2, ayah: 255 },
     { id: 'r2', name: 'Ours', color: 'gold' as const, surah: 18, ayah: 1 },
   ];
-  const { reader, settings } = opened({ n: '18', ayah: '1' }, { readings, reading: 'r2' });
+  const { navigator, reader, settings } = opened({ n: '18' }, { readings, reading: 'r2' }, { inPane: true });
+  const places = () => settings.read().quran.readings.map(({ surah, ayah }) => `${surah}:${ayah}`);
   reader.settle({ surah: 18, ayah: 5 }, true);
-  reader.registerScroll(() => reader.settle({ surah: 18, ayah: 9 }, true));
   settings.update((now) => withActiveReading(now, 'r1'));
+  reader.registerScroll(() => reader.settle({ surah: 18, ayah: 9 }, true)); // it glides on
   reader.focus(false);
-  const { readings: kept, resume } = settings.read().quran;
-  expect(kept).toMatchObject([{ ayah: 255 }, { ayah: 9 }]);
-  expect(resume).toMatchObject({ surah: 2, ayah: 255 });
+  expect(places()).toEqual(['2:255', '18:9']);
+  expect(settings.read().quran.resume).toMatchObject({ surah: 2, ayah: 255 });
+
+  navigator.onPaneChange({ n: '2', ayah: '255', keep: '1' });
+  reader.settle({ surah: 2, ayah: 257 });
+  reader.focus(false);
+  expect(places()).toEqual(['2:257', '18:9']);
 });

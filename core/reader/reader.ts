@@ -98,10 +98,7 @@ export class Reader {
   /** Follows the settings and the player until the returned function is called. */
   attach = () => {
     const stops = [
-      this.ports.settings.subscribe(() => {
-        this.placeWriter.followReading(() => this.endScroll());
-        this.setMode(this.modeChoice.current());
-      }),
+      this.ports.settings.subscribe(() => this.setMode(this.modeChoice.current())),
       this.ports.player.subscribe(() => this.followPlayer()),
     ];
     return () => {
@@ -306,6 +303,7 @@ export class Reader {
 
   /** Ends a visit: the user goes on reading from here. */
   readOnFromHere = () => {
+    this.followReading();
     this.endScroll();
     const { place } = this.state;
     const now = new Date(this.ports.now());
@@ -347,7 +345,13 @@ export class Reader {
 
   // Opening again
 
-  openAt = (place: AyahRef, visit: boolean) => this.jumpTo(place, { visit });
+  /** What is read from now on belongs to the reading that is active now. */
+  followReading = () => this.placeWriter.followReading(() => this.endScroll());
+
+  openAt = (place: AyahRef, visit: boolean) => {
+    this.followReading();
+    this.jumpTo(place, { visit });
+  };
 
   /** Starts over like a newly opened reader, which follows nothing yet. Null for the mode of the settings. */
   restart = (mode: ReadMode | null) => {

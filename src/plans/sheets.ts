@@ -1,4 +1,4 @@
-import { activeReadingId } from '@/core/plans/list';
+import { activeReadingId } from '@/core/document/updaters';
 import { settings } from '@/src/state/settings';
 import { createSharedState } from '@/src/state/shared-state';
 
