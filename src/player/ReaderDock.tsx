@@ -60,7 +60,7 @@ type DockProps = {
   view: DockView;
   place: DockPlace;
   step: (by: 1 | -1) => void;
-  /** Whether the dock has changed its form by a button. */
+  /** Whether a button has just changed the dock's form. */
   changed: boolean;
   changeForm: (form: PlayerDock) => void;
 };
@@ -77,6 +77,8 @@ export function ReaderDock({ onCursor, onSurah, ...place }: Props) {
   const full = useDockForm() === 'full';
   const [sheet, setSheet] = useState<'repeat' | 'sleep' | 'reciter' | null>(null);
   const [changed, setChanged] = useState(false);
+  // The button may be shown anew at any time, and takes the focus only right after the change.
+  useOnChange([full], () => setChanged(false));
   const view = useDockView(place);
   const close = () => setSheet(null);
   useYourTurnToast(view.gap);
