@@ -12,7 +12,7 @@ import {
 import { setIqamahRule } from './marks';
 import { type PageTarget, pageTarget } from './page-target';
 import { after, inLondon, listed, recordOf } from './sample';
-import { withAddedMasjid, withDirectoryDefault } from './saved';
+import { withAddedMasjid, withDirectoryDefault, withNoMasjid } from './saved';
 import { yourMasjids } from './your-masjids';
 
 const i18n = createI18n();
@@ -104,6 +104,7 @@ test('a masjid has a page even if only times were typed for it', () => {
     kind: 'default',
     name: 'Your masjid',
   });
+  expect(yourMasjids(withNoMasjid(unnamed, now), now)).toMatchObject([{ kind: 'saved', key }]);
 });
 
 test('a masjid followed by its address is the one of the directory', () => {

@@ -28,11 +28,9 @@ export function yourMasjids(settings: Settings, now: Date): OwnMasjid[] {
   const isTodays = (own: OwnMasjid) => today !== null && (own.key === today.id || own.id === today.id);
   // What is read or chosen for a saved masjid while it is today's isn't in its saved copy.
   const current = today?.masjid && { masjid: today.masjid, friday: inForce.friday };
-  const ownKey = masjidKey(masjid, friday);
+  const ownKey = hasMasjid(settings) ? masjidKey(masjid, friday) : null;
   const known: OwnMasjid[] = [
-    ...(hasMasjid(settings)
-      ? [ownOf('default', ownKey, { masjid, friday }, !today && inForce.away === null)]
-      : []),
+    ...(ownKey ? [ownOf('default', ownKey, { masjid, friday }, !today && inForce.away === null)] : []),
     // A masjid that was typed anew still has its old copy, until the new one is saved over it.
     ...savedMasjids
       .filter((saved) => savedMasjidKey(saved) !== ownKey)
