@@ -49,8 +49,8 @@ export function rememberCalls(
     calls.some((call) => call.key === event.key && distanceKm(call, location) < SAME_PLACE_KM);
 }
 
-/** How late Android may bring an adhan, with exact alarms and without. */
-const LATE_MS = { exact: 10 * MINUTE_MS, inexact: 65 * MINUTE_MS };
+/** How late Android may bring a notice, with exact alarms and without. */
+export const LATE_MS = { exact: 10 * MINUTE_MS, inexact: 65 * MINUTE_MS };
 /** An adhan that is due this soon would be over before it could be scheduled again. */
 const SOON_MS = 2000;
 

@@ -3,9 +3,8 @@ import { act, render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
 import { masjidOf } from '@/core/document/masjid';
-import type { NoticeKind, PlannedNotice } from '@/core/notices/notices';
 import { DAY_MS } from '@/core/numbers';
-import { createI18n, type I18n } from '@/core/text/i18n';
+import { createI18n } from '@/core/text/i18n';
 import { permissions } from '@/src/state/permissions';
 import { person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -19,8 +18,7 @@ const IN_RAMADAN = Date.UTC(2026, 2, 15, 9);
 const phone = new FakePhone(IN_RAMADAN);
 const { scheduleNotices } = makeScheduler(phone);
 vi.mock('./schedule', () => ({
-  scheduleNotices: (kind: NoticeKind, planned: PlannedNotice[], i18n: I18n) =>
-    scheduleNotices(kind, planned, i18n),
+  scheduleNotices: (...job: Parameters<typeof scheduleNotices>) => scheduleNotices(...job),
 }));
 
 const cairo = { label: 'Cairo', lat: 30.04, lng: 31.24, zone: 'Africa/Cairo' };
@@ -36,7 +34,7 @@ test('the phone holds the notices as planned now, and is asked only when they ha
   const after = async (work: () => unknown) => {
     asked.mockClear();
     await act(async () => void work());
-    await act(() => scheduleNotices('stillRight', [], createI18n())); // waits for the others
+    await act(() => scheduleNotices('stillRight', () => [], createI18n())); // waits for the others
     const input = { settings: settings.read(), now: phone.now(), i18n: createI18n(), notificationsOn: true };
     const planned = PLANNED_KINDS.flatMap((kind) => NOTICE_PLANS[kind]({ ...input, records: person.read() }));
     const text = ({ id, at, title }: { id: string; at: Date | number; title: string }) =>

@@ -25,7 +25,7 @@ function KindSync({ kind }: { kind: (typeof PLANNED_KINDS)[number] }) {
   // Planning is cheap, and asking the phone is not: it is asked only when the plan has changed.
   const planned = useView(planAt, [kind, notificationsOn, records]);
   useSync(`${NOTICE_KINDS[kind].prefix}-notices`, planned, i18n, () =>
-    scheduleNotices(kind, planAt(new Date(), settings.read(), i18n) ?? [], i18n),
+    scheduleNotices(kind, (now) => planAt(now, settings.read(), i18n) ?? [], i18n),
   );
   return null;
 }

@@ -354,7 +354,7 @@ test('while the phone shows no notices the adhans stay armed, and no other kind 
   });
   const jobs = [
     scheduleAdhans(cairo, i18n),
-    scheduleNotices('plan', [5, 4, 3, 2, 1].map(reminder), i18n),
+    scheduleNotices('plan', () => [5, 4, 3, 2, 1].map(reminder), i18n),
     postQuietNotice('placeMoved', 'Moved', '', i18n),
   ];
   await Promise.all(jobs);
@@ -369,8 +369,30 @@ test('while the phone shows no notices the adhans stay armed, and no other kind 
   phone.goTo(phone.time + 6 * HOUR);
   expect(phone.shown.length).toBeGreaterThan(1);
 
-  await scheduleNotices('plan', [], i18n);
+  await scheduleNotices('plan', () => [], i18n);
   expect([...phone.listed.keys()].filter((id) => id.startsWith('plan'))).toEqual([]);
   await scheduleAdhans({ ...cairo, setupComplete: false }, i18n);
   expect(phone.listed.size).toBe(0);
+});
+
+test('what is due still comes, as late as the phone brings it, unless it is no longer wanted', async () => {
+  const phone = new FakePhone(Date.UTC(2026, 4, 10, 12));
+  phone.exact = false;
+  const { scheduleNotices } = makeScheduler(phone);
+  const dueIn = (minutes: number): PlannedNotice => ({
+    kind: 'plan',
+    id: noticeId('plan', `r1:2026-05-10:${minutes}`),
+    at: new Date(phone.time + minutes * MINUTE),
+    title: 'Read',
+    body: '',
+    sound: 'silent',
+    silent: true,
+  });
+  const [wanted, unwanted] = [dueIn(20), dueIn(30)];
+  const planOf = (notices: PlannedNotice[]) => (now: Date) => notices.filter(({ at }) => at > now);
+  await scheduleNotices('plan', planOf([wanted, unwanted]), i18n);
+  phone.goTo(Number(unwanted.at));
+  await scheduleNotices('plan', planOf([wanted]), i18n);
+  phone.goTo(phone.time + HOUR);
+  expect(phone.shown.map(({ id }) => id)).toEqual([wanted.id]);
 });

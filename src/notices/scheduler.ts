@@ -1,4 +1,4 @@
-import { type ArmedAdhan, adhansDueNow, rememberCalls } from '@/core/adhan/calls';
+import { type ArmedAdhan, adhansDueNow, LATE_MS, rememberCalls } from '@/core/adhan/calls';
 import {
   type AdhanPlanInput,
   type AdhanPlanSettings,
@@ -169,10 +169,14 @@ export function makeScheduler({
         if (refusal) throw refusal;
       }),
 
-    /** Replaces all notices of this kind. */
-    scheduleNotices: (kind: NoticeKind, planned: PlannedNotice[], i18n: I18n): Promise<void> =>
+    /** Replaces all notices of this kind, but leaves those that are due: the phone is about to show them, or late. */
+    scheduleNotices: (kind: NoticeKind, planAt: (now: Date) => PlannedNotice[], i18n: I18n): Promise<void> =>
       runInOrder(async () => {
-        const refusal = await apply([kind], planned, new Set(await notices.pending()), i18n);
+        const pending = new Set(await notices.pending());
+        const at = now();
+        const recent = planAt(new Date(Number(at) - LATE_MS.inexact));
+        for (const notice of recent) if (notice.at <= at) pending.delete(notice.id);
+        const refusal = await apply([kind], planAt(at), pending, i18n);
         if (refusal) throw refusal;
       }),
 

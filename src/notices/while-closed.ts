@@ -8,6 +8,8 @@ import { scheduleNotices } from './schedule';
 /** For background tasks: plans again the notices, besides the adhans, that the open app keeps planned by itself. */
 export async function planNoticesWhileClosed(i18n: I18n) {
   const notificationsOn = await recheckNotifications();
-  const input = { settings: settings.read(), now: new Date(), i18n, notificationsOn, records: person.read() };
-  await Promise.all(PLANNED_KINDS.map((kind) => scheduleNotices(kind, NOTICE_PLANS[kind](input), i18n)));
+  const input = { settings: settings.read(), i18n, notificationsOn, records: person.read() };
+  await Promise.all(
+    PLANNED_KINDS.map((kind) => scheduleNotices(kind, (now) => NOTICE_PLANS[kind]({ ...input, now }), i18n)),
+  );
 }
