@@ -171,8 +171,12 @@ function withSavedAsDefault(settings: Settings, chosen: SavedMasjid, at: Date): 
 
 const nameOf = ({ name }: DirectoryChoice) => truncateName(name, MASJID_NAME_MAX);
 
-/** The masjid with its position from the directory, and with its time zone unless that was known already. */
-function asListed({ added: _, unplaced: __, ...masjid }: MasjidState, entry: Listed): MasjidState {
+/**
+ * The masjid with its position from the directory, and with its time zone unless that was known already. Its site is
+ * read again, also if the user had removed the address before they chose it anew.
+ */
+function asListed(chosen: MasjidState, entry: Listed): MasjidState {
+  const { added: _, unplaced: __, siteRemoved: ___, ...masjid } = chosen;
   const place: MasjidPlace | null = masjidPlace(entry);
   const zone = masjid.zone || zoneNameOf(entry.zone);
   return {

@@ -76,10 +76,13 @@ test('a masjid that was chosen without a network gets its times later', async ()
   expect(await sync.tick(read, later(6))).toBeNull();
 });
 
-test('a site without iqamahs whose address the user removed is left alone', () => {
+test('a site without iqamahs whose address the user removed is left alone until they choose it again', () => {
   const own = choose(defaultSettings(), 'a');
-  const friday = { ...own, masjid: { ...own.masjid, iqamah: noMasjid().iqamah } };
-  expect(masjidSync(vi.fn()).due(disconnectMasjidSource(friday), later(100))).toBeNull();
+  const removed = disconnectMasjidSource({ ...own, masjid: { ...own.masjid, iqamah: noMasjid().iqamah } });
+  const due = (settings: Settings) => masjidSync(vi.fn()).due(settings, later(100));
+  expect(due(removed)).toBeNull();
+  const entry = { id: 'a', name: 'a', lat: 41, lng: -87, website: site('a'), jumuah: [] };
+  expect(due(withDirectoryDefault(removed, entry, start))?.url).toBe(site('a'));
 });
 
 /** The sync has asked for the user's masjid, and the answer is on its way. */
