@@ -250,6 +250,8 @@ test.describe('a bad network', () => {
     test(`${what} costs a message and another try`, async ({ page }) => {
       await page.route('**/recitations/rovask/112.mp3', answer);
       await open(page, '/surah/112');
+      await page.getByTestId('dock.chevronUp').click();
+      await page.getByTestId('dock.chevronDown').click();
       await page.getByTestId('dock.play').click();
       await expect(page.getByTestId('dock.retry')).toBeVisible();
       await expect(line(page)).toContainText('Al-Ikhlaas');
@@ -257,6 +259,7 @@ test.describe('a bad network', () => {
       await page.getByTestId('dock.retry').click();
       await expect(line(page)).toHaveText('Idris Rovask');
       await expect(page.getByTestId('dock.play')).toHaveAccessibleName('Pause');
+      await expect(page.getByTestId('dock.chevronUp')).not.toBeFocused(); // it has only come back
     });
   }
 });
