@@ -1,15 +1,15 @@
-/** Those who are told when something has changed. */
-export class Subscribers<Told extends unknown[] = []> {
-  private readonly all = new Set<(...told: Told) => void>();
+/** Functions to call when something changes. */
+export class Subscribers<Args extends unknown[] = []> {
+  private readonly all = new Set<(...args: Args) => void>();
 
   /** Returns a function that ends the subscription. */
-  add = (notify: (...told: Told) => void) => {
+  add = (notify: (...args: Args) => void) => {
     this.all.add(notify);
     return () => void this.all.delete(notify);
   };
 
-  /** One that is added meanwhile waits for the next time, and one that is removed isn't told any more. */
-  notify(...told: Told) {
-    for (const notify of [...this.all]) if (this.all.has(notify)) notify(...told);
+  /** Skips a function that another one has just removed, and leaves out those that are added meanwhile. */
+  notify(...args: Args) {
+    for (const notify of [...this.all]) if (this.all.has(notify)) notify(...args);
   }
 }

@@ -169,6 +169,7 @@ export function planSummary(
   const kept = planKeepsSchedule(plan, choice, today) ? plan : null;
   const startDay = kept ? kept.startDay : Math.max(today, choice.startDay);
   const pagesLeft = PAGE_COUNT - pageAt(startIdx) + 1;
+  // Once its last day has passed, a plan goes on with as many pages a day as it began with.
   const latePace = kept && planLastDay(kept) < today ? Math.min(pagesLeft, firstPace(kept)) : 0;
   const lastDay = latePace
     ? today + Math.ceil(pagesLeft / latePace) - 1
@@ -222,7 +223,7 @@ function startOf(plan: PacedPlan | null, { from }: PacedChoice, here: number): n
   return from === 'start' ? 0 : clamp(here, 0, AYAH_COUNT - 1);
 }
 
-/** The pages a day that a plan began with. It goes on with them once its last day has passed. */
+/** The pages a day that a plan began with. */
 const firstPace = ({ startIdx, days }: PacedPlan) => Math.ceil((PAGE_COUNT - pageAt(startIdx) + 1) / days);
 
 function pageAt(index: number): number {
