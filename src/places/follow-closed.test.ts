@@ -71,6 +71,12 @@ describe('a phone that has left its circle while the app is closed', () => {
     expect(fence).toEqual(cairo);
   });
 
+  test('plans also near its place: the phone may have stopped it before it was done', async () => {
+    fix = { lat: paris.lat + 0.17, lng: paris.lng };
+    await followWhileClosed('out');
+    expect(calls).toEqual(['adhans of Paris, Île-de-France', 'draw']);
+  });
+
   test('sends no notice while the app is in the foreground', async () => {
     open = true;
     await followWhileClosed('out');

@@ -74,6 +74,15 @@ export function makeFollowClosed(phone: ClosedPhone) {
       phone.fence.update(() => '');
     });
 
+  /**
+   * Plans everything for a place, then draws the fence around it. If the phone stops the app before that, the old fence
+   * wakes it again.
+   */
+  async function settle(at: GeoPoint, settings: Settings, i18n: I18n) {
+    await phone.reschedule(settings, i18n).catch((error) => log('follow-closed-schedule-failed', error));
+    await fenceAround(at);
+  }
+
   async function followWhileClosed(crossed: 'in' | 'out'): Promise<FollowClosedOutcome> {
     const zone = phoneZoneName(); // also lets the dates follow the phone
     const { settings } = phone;
@@ -87,12 +96,12 @@ export function makeFollowClosed(phone: ClosedPhone) {
 
     const fix = await phone.quietFix();
     if (!fix) return 'nofix';
+    const i18n = phone.texts();
     if (distanceKm(before.location, fix) <= FOLLOW_KM) {
-      await fenceAround(fix);
+      await settle(fix, before, i18n);
       return 'recentred';
     }
 
-    const i18n = phone.texts();
     const cities = await phone.cities();
     const move = movedTo(cities, before, fix, nameOnPhone(cities, fix, i18n), zone);
     const follow = withPlaceFollowed(before.location, move);
@@ -100,8 +109,7 @@ export function makeFollowClosed(phone: ClosedPhone) {
     const moved = settings.read();
     if (!isSamePlace(moved.location, fix)) return 'kept';
 
-    await phone.reschedule(moved, i18n).catch((error) => log('follow-closed-schedule-failed', error));
-    await fenceAround(fix);
+    await settle(fix, moved, i18n);
     const place = moved.location.label;
     if (place !== before.location.label && !phone.inForeground()) {
       const title = i18n.t('settings.location.followClosed.moved.title', { place });
