@@ -59,7 +59,7 @@ export class FakePhone implements NoticePhone {
         this.listed.delete(id);
       }),
     dismiss: async () => {},
-    pending: async () => [...this.listed.keys()],
+    pending: async () => new Map([...this.listed].map(([id, { at }]) => [id, at])),
     shown: async () => this.shown.map(({ id }) => id),
     whileOpen: () => {},
     onResponse: () => () => {},

@@ -343,15 +343,7 @@ test('the notice that the adhans run out stands at every moment', async () => {
 test('while the phone shows no notices the adhans stay armed, and no other kind is touched', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
   const { scheduleAdhans, scheduleNotices, postQuietNotice } = makeScheduler(phone);
-  const reminder = (day: number): PlannedNotice => ({
-    kind: 'plan',
-    id: noticeId('plan', `r1:2026-05-${10 + day}:asr`),
-    at: new Date(phone.time + day * DAY),
-    title: 'Read',
-    body: `Day ${day}`,
-    sound: 'silent',
-    silent: true,
-  });
+  const reminder = (day: number) => reminderAt(Date.UTC(2026, 4, 10 + day));
   const jobs = [
     scheduleAdhans(cairo, i18n),
     scheduleNotices('plan', () => [5, 4, 3, 2, 1].map(reminder), i18n),
@@ -379,20 +371,23 @@ test('what is due still comes, as late as the phone brings it, unless it is no l
   const phone = new FakePhone(Date.UTC(2026, 4, 10, 12));
   phone.exact = false;
   const { scheduleNotices } = makeScheduler(phone);
-  const dueIn = (minutes: number): PlannedNotice => ({
-    kind: 'plan',
-    id: noticeId('plan', `r1:2026-05-10:${minutes}`),
-    at: new Date(phone.time + minutes * MINUTE),
-    title: 'Read',
-    body: '',
-    sound: 'silent',
-    silent: true,
-  });
-  const [wanted, unwanted] = [dueIn(20), dueIn(30)];
+  const [wanted, unwanted] = [20, 30].map((minutes) => reminderAt(phone.time + minutes * MINUTE));
   const planOf = (notices: PlannedNotice[]) => (now: Date) => notices.filter(({ at }) => at > now);
   await scheduleNotices('plan', planOf([wanted, unwanted]), i18n);
   phone.goTo(Number(unwanted.at));
   await scheduleNotices('plan', planOf([wanted]), i18n);
   phone.goTo(phone.time + HOUR);
   expect(phone.shown.map(({ id }) => id)).toEqual([wanted.id]);
+
+  // After a flight to the east, today's notice was due there already.
+  const today = reminderAt(phone.time + 10 * HOUR);
+  await scheduleNotices('plan', planOf([today]), i18n);
+  await scheduleNotices('plan', planOf([{ ...today, at: new Date(phone.time - MINUTE) }]), i18n);
+  expect(phone.listed.size).toBe(0);
 });
+
+function reminderAt(time: number): PlannedNotice {
+  const at = new Date(time);
+  const id = noticeId('plan', `r1:${at.toISOString()}`);
+  return { kind: 'plan', id, at, title: 'Read', body: '', sound: 'silent', silent: true };
+}

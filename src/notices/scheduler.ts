@@ -129,7 +129,7 @@ export function makeScheduler({
     /** Plans the adhans of the coming week again, even if notices are switched off: the user may allow them later. */
     scheduleAdhans: (settings: AdhanPlanSettings, i18n: I18n): Promise<void> =>
       runInOrder(async () => {
-        const pending = new Set(await notices.pending());
+        const pending = new Set((await notices.pending()).keys());
         const exact = await exactAlarmsAllowed();
         const device = records.read();
         const at = now();
@@ -172,10 +172,12 @@ export function makeScheduler({
     /** Replaces all notices of this kind, but leaves those that are due: the phone is about to show them, or late. */
     scheduleNotices: (kind: NoticeKind, planAt: (now: Date) => PlannedNotice[], i18n: I18n): Promise<void> =>
       runInOrder(async () => {
-        const pending = new Set(await notices.pending());
+        const pendingAt = await notices.pending();
+        const pending = new Set(pendingAt.keys());
         const at = now();
-        const recent = planAt(new Date(Number(at) - LATE_MS.inexact));
-        for (const notice of recent) if (notice.at <= at) pending.delete(notice.id);
+        for (const due of planAt(new Date(Number(at) - LATE_MS.inexact))) {
+          if (due.at <= at && pendingAt.get(due.id) === Number(due.at)) pending.delete(due.id);
+        }
         const refusal = await apply([kind], planAt(at), pending, i18n);
         if (refusal) throw refusal;
       }),

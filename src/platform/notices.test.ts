@@ -61,7 +61,11 @@ test('notices come at their time, also when a timer cannot wait that long', asyn
   await notices.schedule(notice('fajr', now + DAY));
   await notices.schedule(notice('asr', now + DAY));
   await notices.cancel('asr');
-  expect(await notices.pending()).toEqual(['eid', 'isha', 'fajr']);
+  expect([...(await notices.pending())]).toEqual([
+    ['eid', now + 60 * DAY],
+    ['isha', now + 2 * DAY],
+    ['fajr', now + DAY],
+  ]);
 
   vi.advanceTimersByTime(DAY);
   expect(Shown.all.map(({ title }) => title)).toEqual(['fajr']);
@@ -72,7 +76,7 @@ test('notices come at their time, also when a timer cannot wait that long', asyn
   ]);
   vi.advanceTimersByTime(1);
   expect(Shown.all).toHaveLength(3);
-  expect(await notices.pending()).toEqual([]);
+  expect((await notices.pending()).size).toBe(0);
 });
 
 test('a page opened again keeps what is to come and lets go what it missed', async () => {
@@ -83,7 +87,7 @@ test('a page opened again keeps what is to come and lets go what it missed', asy
   vi.setSystemTime(Date.now() + 2 * DAY);
 
   const notices = await openPage();
-  expect(await notices.pending()).toEqual(['isha']);
+  expect([...(await notices.pending()).keys()]).toEqual(['isha']);
   vi.advanceTimersByTime(DAY);
   expect(Shown.all.map(({ title }) => title)).toEqual(['isha']);
 });

@@ -1,6 +1,9 @@
 import * as Phone from 'expo-notifications';
 import type { Notice, Notices } from './notices.types';
 
+/** How the phone gives back a notice's trigger. The library's types lack its `value`, when the notice is due. */
+type PhoneTrigger = Phone.ChannelAwareTriggerInput & { value: number };
+
 const IMPORTANCE = {
   max: Phone.AndroidImportance.MAX,
   high: Phone.AndroidImportance.HIGH,
@@ -50,7 +53,10 @@ export const notices = {
   },
   cancel: Phone.cancelScheduledNotificationAsync,
   dismiss: Phone.dismissNotificationAsync,
-  pending: async () => (await Phone.getAllScheduledNotificationsAsync()).map(({ identifier }) => identifier),
+  pending: async () => {
+    const planned = await Phone.getAllScheduledNotificationsAsync();
+    return new Map(planned.map(({ identifier, trigger }) => [identifier, (trigger as PhoneTrigger).value]));
+  },
   shown: async () => {
     const tapped = Phone.getLastNotificationResponse()?.notification;
     const standing = await Phone.getPresentedNotificationsAsync();
@@ -83,7 +89,7 @@ function noticeOf({ date, request }: Phone.Notification): Notice {
     id: request.identifier,
     title: content.title ?? '',
     body: content.body ?? '',
-    channel: (request.trigger as Phone.ChannelAwareTriggerInput).channelId,
+    channel: (request.trigger as PhoneTrigger).channelId,
     sound: content.sound,
     vibration: content.vibrationPattern ?? null,
     data: content.data ?? {},

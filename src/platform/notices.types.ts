@@ -22,7 +22,7 @@ export type Notice = {
   data: Record<string, unknown>;
   /** The set of buttons under the notice. */
   category?: string;
-  /** When to show it, in ms. Without it the notice shows at once. */
+  /** When to show it, in ms. Without it the notice shows at once. For one that was dropped: when that was to be. */
   at?: number;
 };
 
@@ -56,8 +56,8 @@ export type Notices = {
   cancel(id: string): Promise<void>;
   /** Removes a visible notice. */
   dismiss(id: string): Promise<void>;
-  /** Ids of all planned notices. */
-  pending(): Promise<string[]>;
+  /** When each planned notice is due, in ms, by its id. */
+  pending(): Promise<Map<string, number>>;
   /** Ids of the visible notices, and of the last one that was tapped. */
   shown(): Promise<string[]>;
 

@@ -39,7 +39,7 @@ export const notices = {
     shown.get(id)?.close();
     sounding.get(id)?.pause();
   },
-  pending: async () => waiting().map(({ id }) => id),
+  pending: async () => new Map(waiting().map(({ id, at }) => [id, at])),
   shown: async () => [...shown.keys()],
 
   whileOpen: (heard) => {

@@ -130,7 +130,11 @@ const notifications = (phone: Phone) => ({
       void phone.channels.set(id, channel),
   },
   ExpoNotificationScheduler: {
-    getAllScheduledNotificationsAsync: async () => [...phone.notices.values()],
+    getAllScheduledNotificationsAsync: async () =>
+      [...phone.notices.values()].map(({ trigger: { timestamp, ...trigger }, ...notice }) => ({
+        ...notice,
+        trigger: { ...trigger, value: timestamp },
+      })),
     cancelScheduledNotificationAsync: async (id: string) => void phone.notices.delete(id),
     scheduleNotificationAsync: async (
       identifier: string,
