@@ -14,8 +14,10 @@ export class FakePhone implements NoticePhone {
   /** The phone's clock. */
   time: number;
   granted = true;
-  /** While the app is starting, nothing shows the notices that fall due. */
-  private starting = false;
+  /** While the open app is starting or busy, the phone drops the notices that fall due. */
+  busy = false;
+  /** Those notices, each with the time at which it was dropped. */
+  readonly dropped: Notice[] = [];
   exact = true;
   /** Calls fail while this returns true. */
   refuses = () => false;
@@ -85,13 +87,15 @@ export class FakePhone implements NoticePhone {
 
   /** Starts the app, which takes `ms` until it can show notices. */
   start(ms: number) {
-    this.starting = true;
+    this.busy = true;
     this.goTo(this.time + ms);
-    this.starting = false;
+    this.busy = false;
   }
 
-  private show({ id, at, channel, sound, vibration }: Notice & { at: number }) {
-    if (this.starting || !this.granted) return;
+  private show(notice: Notice & { at: number }) {
+    const { id, at, channel, sound, vibration } = notice;
+    if (this.busy) this.dropped.push({ ...notice, at: this.time });
+    if (this.busy || !this.granted) return;
     const { sound: tone, vibration: buzz } = this.channels.get(channel) ?? {
       sound: 'default',
       vibration: null,

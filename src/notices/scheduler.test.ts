@@ -263,30 +263,51 @@ test('an adhan that falls due while the app starts is shown as soon as it can, o
   expect(phone.shown).toEqual([]);
   const { scheduleAdhans, showDropped } = makeScheduler(phone);
   await scheduleAdhans(cairo, i18n);
-  await showDropped(first); // which the phone tells late
-  await scheduleAdhans(cairo, i18n);
   expect(phone.shown.map(({ id, heard }) => [id, heard])).toEqual([[first.id, 'adhan_fajr.mp3']]);
+  phone.shown = []; // swiped away
+  phone.goTo(phone.time + STARTING);
+  await showDropped(phone.dropped[0]); // which the busy app hears only now
+  await scheduleAdhans(cairo, i18n);
+  expect(phone.shown).toEqual([]);
 
   phone.goTo(second.at + 1000); // shown by the phone itself, and tapped
   await makeScheduler(phone).scheduleAdhans(cairo, i18n);
-  expect(phone.shown.map(({ id }) => id)).toEqual([first.id, second.id]);
+  expect(phone.shown.map(({ id }) => id)).toEqual([second.id]);
 });
 
-test('an adhan that the phone drops twice, because the app stays busy, is shown then', async () => {
+test.each([
+  ['for the widgets, and then opened', 5 * MINUTE, cairo],
+  ['because it has reached a city to the west', 0, { ...cairo, location: CITIES[1] }],
+])(
+  'an adhan that was swiped away stays silent if the phone started the app %s',
+  async (_, wait, settings) => {
+    const phone = new FakePhone(Date.UTC(2026, 4, 10));
+    await makeScheduler(phone).scheduleAdhans(cairo, i18n);
+    const [first] = [...phone.listed.values()];
+    phone.goTo(first.at + 1000);
+    phone.shown = [];
+    const { scheduleAdhans } = makeScheduler(phone);
+    phone.goTo(phone.time + wait);
+    await scheduleAdhans(settings, i18n);
+    expect(phone.shown).toEqual([]);
+  },
+);
+
+test('notices that the phone drops while the app is busy are shown then, each once', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
-  const { scheduleAdhans, showDropped } = makeScheduler(phone);
+  const { scheduleAdhans, scheduleNotices, showDropped } = makeScheduler(phone);
   await scheduleAdhans(cairo, i18n);
-  const [first] = [...phone.listed.values()];
-  phone.start(first.at - phone.time);
-  phone.refuses = () => {
-    phone.start(STARTING);
-    return false;
-  };
-  phone.granted = false; // nothing is shown meanwhile
-  await showDropped(first);
-  phone.granted = true;
-  await showDropped(first);
-  expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
+  const [adhan] = [...phone.listed.values()];
+  const reminder = reminderAt(adhan.at);
+  await scheduleNotices('plan', () => [reminder], i18n);
+  phone.busy = true;
+  phone.goTo(adhan.at);
+  const ids = [adhan.id, reminder.id];
+  for (const notice of [...phone.dropped]) await showDropped(notice);
+  expect(phone.dropped.map(({ id }) => id)).toEqual([...ids, ...ids]);
+  phone.busy = false;
+  for (const notice of phone.dropped) await showDropped(notice);
+  expect(phone.shown.map(({ id }) => id)).toEqual(ids);
 });
 
 test.each([

@@ -29,8 +29,6 @@ export type NoticePhone = {
 const STARTING_MS = 10_000;
 /** After this time an adhan that the phone hasn't shown would only mislead. */
 const SHOW_LATE_MS = 10 * MINUTE_MS;
-/** The phone shows a notice within this time, or drops it because the open app is too busy to answer for it. */
-const ANSWER_MS = 3000;
 
 /**
  * Keeps the phone's pending notices up to date. Jobs run one after the other, so that none sees half of another's work.
@@ -53,7 +51,8 @@ export function makeScheduler({
   const startedAt = Number(now());
   /** The adhans among them that are still to be shown. Null before the first job. */
   let missed: readonly ArmedAdhan[] | null = null;
-  let shownLate = { id: '', at: 0 };
+  /** When each notice was last shown late, by its id. */
+  const shownLate = new Map<string, number>();
   let hasChannels = false;
   let lastJob: Promise<unknown> = Promise.resolve();
 
@@ -103,10 +102,15 @@ export function makeScheduler({
 
   /** Shows the adhans that fell due while the app was starting. If the phone refuses, the next job tries again. */
   async function showMissed(fired: readonly ArmedAdhan[], input: AdhanPlanInput) {
-    missed ??= fired.filter(({ at }) => at > startedAt - STARTING_MS && at <= startedAt);
+    // At each prayer the phone may start the app for the widgets, without a screen. It then shows the adhan by itself.
+    const startedWithScreen = Number(input.now) < startedAt + STARTING_MS;
+    missed ??= fired.filter(({ at }) => startedWithScreen && at > startedAt - STARTING_MS && at <= startedAt);
     for (const { key, at } of missed) {
       const then = { ...input, now: new Date(at - 1), played: () => false };
-      const notice = planAdhanNotices(then).find(({ id }) => id === key);
+      // In a city to the west the same adhan is still to come.
+      const notice = planAdhanNotices(then).find(
+        (planned) => planned.id === key && Number(planned.at) === at,
+      );
       if (!notice) continue;
       await ensureChannels(input.i18n);
       await showLate(toPhoneNotice(notice));
@@ -117,11 +121,12 @@ export function makeScheduler({
   /** Shows a notice that the phone didn't show in its time, unless it has come by now. */
   async function showLate(notice: Notice) {
     const { id, at = 0 } = notice;
-    const isComing = id === shownLate.id && Number(now()) < shownLate.at + ANSWER_MS;
-    if (at <= Number(now()) - SHOW_LATE_MS || isComing || (await notices.shown()).includes(id)) return;
-    const asked = Number(now());
+    // The busy app may hear only now that the phone has dropped an earlier showing.
+    const isOutdated = at < (shownLate.get(id) ?? 0);
+    if (isOutdated || at <= Number(now()) - SHOW_LATE_MS || (await notices.shown()).includes(id)) return;
+    const shownAt = Number(now());
     await notices.schedule({ ...notice, at: undefined });
-    shownLate = { id, at: asked }; // the answer can come after the phone has dropped it again
+    shownLate.set(id, shownAt);
     log('notice-shown-late', id);
   }
 
