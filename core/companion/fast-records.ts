@@ -86,13 +86,14 @@ export function withEndedDaysOffClosed(person: PersonRecords, today: CivilDate, 
 }
 
 /**
- * Writes down each day off until a date, and ends them once their Ramadan is over. When the calendar is moved for an Eid
- * that comes a day later, the first of them still count.
+ * Ends days off once their Ramadan is over. Until then keeps the first of them also as a single day: when the calendar is
+ * moved for an Eid that comes a day later, 1 Ramadan falls out of the month.
  */
 export function withDaysOffKept(person: PersonRecords, until: CivilDate, reckoning: Reckoning) {
   const closed = withEndedDaysOffClosed(person, until, reckoning);
-  const days = daysOffUntil(closed, until, reckoning);
-  return days.every((day) => closed.fasts.keptForLater.includes(day)) ? closed : withKept(closed, days);
+  const first = closed.fasts.daysOffSince;
+  const isSettled = first !== null && first <= until && ramadanDayOf(first, reckoning) !== null;
+  return isSettled ? withKeptForLater(closed, first) : closed;
 }
 
 /** Ends the days off: today is fasted again. */

@@ -96,11 +96,14 @@ test.each([
   ['fasting again on the fourth day', withFastingAgain, 28, [25, 26, 27]],
   ['fasting today after all', withFastingToday, 27, [25, 26]],
   ['only the first day', withJustToday, 25, [25]],
-])('%s ends a stretch', (_, change, day, kept) => {
-  expect(change(from25th, ramadan(day), 0).fasts).toMatchObject({
-    daysOffSince: null,
-    keptForLater: kept.map(ramadan),
-  });
+])('%s ends a stretch, however late that is told', (_, change, day, kept) => {
+  const someDaysLater = withDaysOffKept(from25th, ramadan(29), 0);
+  for (const person of [from25th, someDaysLater]) {
+    expect(change(person, ramadan(day), 0).fasts).toMatchObject({
+      daysOffSince: null,
+      keptForLater: kept.map(ramadan),
+    });
+  }
 });
 
 test('single days come and go without touching the rest', () => {

@@ -9,7 +9,7 @@ import { useEveryMinute } from '@/src/ui/clock';
 /** Leaves time for a Ramadan or an Eid that is announced late. */
 const CLOSE_AFTER_DAYS = 3;
 
-/** Turns days off into single days kept for later some days after, and ends those that nobody ended. */
+/** Ends days off that nobody ended, some days after their Ramadan. */
 export function DaysOffCloser() {
   useEveryMinute((now) => {
     const chosen = settings.read();
