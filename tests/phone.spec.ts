@@ -175,6 +175,11 @@ test.describe('while the app is closed', () => {
     expect(titles).toContainEqual(expect.stringContaining('Manchester'));
   });
 
+  test('a notice whose button is pressed goes, as long as the app’s code still runs', async ({ phone }) => {
+    phone.tapNotice('fast:2026-03-01', 'fast.ok');
+    await expect.poll(() => phone.dismissed).toEqual(['fast:2026-03-01']);
+  });
+
   test('when a countdown shows, the app plans those of the next days', async ({ phone }) => {
     phone.runTask('app.notifee.notification-event', { type: 3, detail: {} });
     await expect.poll(() => phone.countdowns.size).toBeGreaterThan(70);

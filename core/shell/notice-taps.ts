@@ -61,12 +61,8 @@ export function noticeRoute(tapped: TappedNotice, context: TapContext): NoticeRo
   return kind && NOTICE_ROUTES[kind](tapped, context);
 }
 
-/**
- * Whether the app has to remove a tapped notice. The phone leaves an adhan, which goes on sounding, and a notice that
- * was answered by a button.
- */
-export const dismissesNotice = ({ data, action }: TappedNotice): boolean =>
-  Boolean(data.prayer) || action !== null;
+/** Whether the app has to remove a tapped notice: the phone leaves an adhan, which goes on sounding. */
+export const dismissesNotice = ({ data }: TappedNotice): boolean => Boolean(data.prayer);
 
 function kindOf({ id, data }: TappedNotice): NoticeKind | null {
   const { kind, prayer } = data;

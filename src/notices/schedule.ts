@@ -1,5 +1,6 @@
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { notices } from '@/src/platform/notices';
+import { PLAIN_TAP } from '@/src/platform/notices.types';
 import { device } from '@/src/state/records';
 import { stored } from '@/src/state/stored';
 import { isAudible, makeScheduler } from './scheduler';
@@ -14,6 +15,11 @@ const scheduler = makeScheduler({
 });
 
 notices.whileOpen(isAudible, scheduler.showDropped);
+
+// Android leaves a notice standing when one of its buttons is pressed. No screen has to be open to remove it.
+notices.onResponse(({ actionIdentifier, notification }) => {
+  if (actionIdentifier !== PLAIN_TAP) notices.dismiss(notification.request.identifier).catch(() => {});
+});
 
 /** Every notice of the app is scheduled here. */
 export const { scheduleAdhans, scheduleNotices, postQuietNotice } = scheduler;

@@ -17,7 +17,10 @@ export type Notice = {
 export class Phone {
   readonly notices = new Map<string, Notice>();
   readonly channels = new Map<string, Record<string, unknown>>();
-  tapNotice: (identifier: string) => void = () => {};
+  /** The ids of the notices that the app has removed. */
+  readonly dismissed: string[] = [];
+  /** Taps a notice, or one of its buttons. */
+  tapNotice: (identifier: string, button?: string) => void = () => {};
   /** Drops a notice that falls due, because the open app hasn't answered for it in time. */
   drop: (notice: Notice) => void = () => {};
   /** The played sounds, in order. */
@@ -114,9 +117,9 @@ function droppingNotices(phone: Phone, shared: Shared) {
 
 function noticeTaps(phone: Phone, shared: Shared) {
   const taps = new shared();
-  phone.tapNotice = (identifier) =>
+  phone.tapNotice = (identifier, button = 'expo.modules.notifications.actions.DEFAULT') =>
     taps.emit('onDidReceiveNotificationResponse', {
-      actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
+      actionIdentifier: button,
       notification: { date: Date.now(), request: { identifier, content: {}, trigger: {} } },
     });
   return Object.assign(taps, { getLastNotificationResponse: () => null });
@@ -124,7 +127,10 @@ function noticeTaps(phone: Phone, shared: Shared) {
 
 const notifications = (phone: Phone) => ({
   ExpoNotificationPermissionsModule: { getPermissionsAsync: granted, requestPermissionsAsync: granted },
-  ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
+  ExpoNotificationPresenter: {
+    getPresentedNotificationsAsync: async () => [],
+    dismissNotificationAsync: async (id: string) => void phone.dismissed.push(id),
+  },
   ExpoNotificationChannelManager: {
     setNotificationChannelAsync: async (id: string, channel: Record<string, unknown>) =>
       void phone.channels.set(id, channel),

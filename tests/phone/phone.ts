@@ -104,6 +104,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   return {
     notices: phone.notices,
     channels: phone.channels,
+    dismissed: phone.dismissed,
     drop: (notice: Notice) => phone.drop(notice),
     played: phone.played,
     lockScreen: phone.lockScreen,
@@ -121,7 +122,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     go: (path: string) => emit('url', { url: `velmo://${path}` }),
     /** Presses the phone's back button. */
     back: () => emit('hardwareBackPress', {}),
-    tapNotice: (identifier: string) => phone.tapNotice(identifier),
+    tapNotice: (identifier: string, button?: string) => phone.tapNotice(identifier, button),
     /** Moves the phone out of a task's fence. */
     travel(position: NonNullable<Phone['position']>, task: string) {
       phone.position = position;
