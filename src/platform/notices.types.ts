@@ -22,7 +22,7 @@ export type Notice = {
   data: Record<string, unknown>;
   /** The set of buttons under the notice. */
   category?: string;
-  /** When to show it, in ms. Without it the notice shows at once. For one that was dropped: when that was to be. */
+  /** When to show it, in ms. Without it the notice shows at once. For a dropped one: when the phone brought it. */
   at?: number;
 };
 
