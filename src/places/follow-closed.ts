@@ -75,8 +75,8 @@ export function makeFollowClosed(phone: ClosedPhone) {
     });
 
   /**
-   * Plans everything for a place, then draws the fence around it. If the phone stops the app before that, the old fence
-   * wakes it again.
+   * Plans everything for a place, then draws the fence around it. If the phone stops the app before that, it reports the
+   * old fence again when the app's code next starts.
    */
   async function settle(at: GeoPoint, settings: Settings, i18n: I18n) {
     await phone.reschedule(settings, i18n).catch((error) => log('follow-closed-schedule-failed', error));
