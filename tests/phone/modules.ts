@@ -75,8 +75,8 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
   ExpoAudio: sound(phone, shared),
 });
 
-/** Modules only for development, which this phone lacks. */
-export const MISSING = /^(ExpoGo|ExpoUpdates|ExpoObserve|EXDevLauncher)$/;
+/** Modules only for development, and the router's own controls, which the app leaves out. */
+export const MISSING = /^(ExpoGo|ExpoUpdates|ExpoObserve|EXDevLauncher|ExpoUI)$/;
 
 const granted = async () => ({ status: 'granted', granted: true, canAskAgain: true });
 const refused = async () => ({ status: 'denied', granted: false, canAskAgain: true });
