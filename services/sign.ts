@@ -1,22 +1,35 @@
 import { execFileSync } from 'node:child_process';
-import { copyFileSync, cpSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { copyFileSync, cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
+import { releasePayload } from '@/core/content/release';
+import { isSigned, keyFile } from '../tools/keys.mjs';
 import { readCatalog, signedCatalog } from './catalog';
 import { newInvite } from './contributions';
 import { signedRelease } from './release';
 
-// What `npm run sign` does.
+// What `npm run sign` does. Returns the reason if it can't.
 
 const PACKS = 'data/built/packs';
+const CATALOG = 'catalog/v1/quran.json';
+const RELEASE = 'apk/latest.json';
 
 export async function catalog(folder: string) {
+  const last = read(folder, CATALOG);
+  if (last && !isSigned('catalog', last.payload, last.signature, 'ieee-p1363'))
+    return otherKey(folder, CATALOG);
+  if (!last) console.log(firstOf('catalog'));
   const content = await readCatalog(PACKS);
-  write(folder, 'catalog/v1/quran.json', signedCatalog(content));
+  write(folder, CATALOG, signedCatalog(content));
   for (const { data } of [...content.packs, ...content.layers])
     for (const { path } of Object.values(data)) cpSync(join(PACKS, path), join(folder, path));
 }
 
 export function release(folder: string, file: string, server: string) {
+  if (!existsSync(file)) return `There is no package ${file}`;
+  const last = read(folder, RELEASE);
+  if (last && !isSigned('release', releasePayload(last), last.signature, 'der'))
+    return otherKey(folder, RELEASE);
+  if (!last) console.log(firstOf('release'));
   const { version, android } = JSON.parse(readFileSync('app.json', 'utf8')).expo;
   const name = `velmo-${version}.apk`;
   const record = signedRelease(readFileSync(file), {
@@ -26,11 +39,23 @@ export function release(folder: string, file: string, server: string) {
     url: `${server.replace(/\/+$/, '')}/apk/${name}`,
     publishedAt: new Date().toISOString(),
   });
-  write(folder, 'apk/latest.json', record);
+  write(folder, RELEASE, record);
   copyFileSync(file, join(folder, 'apk', name));
 }
 
 export const invite = (days: string) => console.log(newInvite(Number(days)));
+
+const otherKey = (folder: string, path: string) =>
+  `${join(folder, path)} was signed with another key: apps that took it would refuse what you sign.
+Name the folder of that key with VELMO_KEYS.`;
+
+const firstOf = (key: string) =>
+  `The first ${key} here. Only apps that were built with this key take it: ${keyFile(key)}`;
+
+function read(folder: string, path: string) {
+  const file = join(folder, path);
+  return existsSync(file) ? JSON.parse(readFileSync(file, 'utf8')) : undefined;
+}
 
 function write(folder: string, path: string, document: object) {
   const file = join(folder, path);

@@ -1,10 +1,10 @@
 // @vitest-environment node
 import { execFile } from 'node:child_process';
-import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { delimiter, dirname, join } from 'node:path';
 import { promisify } from 'node:util';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 
 const folder = mkdtempSync(join(tmpdir(), 'commands-'));
 
@@ -49,12 +49,29 @@ test('npm run sign writes the catalog, with the files that it names', async () =
     expect(readFileSync(join(folder, path))).toHaveLength(bytes);
 });
 
+const RELEASE = ['sign', '--', 'release', folder, 'app.json', 'https://packs.example/'];
+const record = join(folder, 'apk/latest.json');
+
 test('npm run sign gives a release the version and the number that its package is built with', async () => {
   const { expo } = JSON.parse(readFileSync('app.json', 'utf8'));
-  await npmRun('sign', '--', 'release', folder, 'app.json', 'https://packs.example/');
-  expect(JSON.parse(readFileSync(join(folder, 'apk/latest.json'), 'utf8'))).toMatchObject({
+  await npmRun(...RELEASE);
+  expect(JSON.parse(readFileSync(record, 'utf8'))).toMatchObject({
     version: expo.version,
     versionCode: expo.android.versionCode,
     url: `https://packs.example/apk/velmo-${expo.version}.apk`,
   });
+});
+
+test('npm run sign refuses what no installed app would accept', async () => {
+  await expect(npmRun(...RELEASE.with(4, 'none.apk'))).rejects.toThrow('There is no package none.apk');
+
+  const last = JSON.parse(readFileSync(record, 'utf8'));
+  writeFileSync(record, JSON.stringify({ ...last, sha: 'not what was signed' }));
+  await expect(npmRun(...RELEASE)).rejects.toThrow('signed with another key');
+
+  const mistyped = join(folder, 'keys');
+  vi.stubEnv('VELMO_KEYS', mistyped);
+  for (const words of [RELEASE, ['sign', '--', 'catalog', folder], ['sign', '--', 'invite', '3']])
+    await expect(npmRun(...words)).rejects.toThrow(`There is no key ${mistyped}`);
+  expect(existsSync(mistyped)).toBe(false);
 });

@@ -1,6 +1,6 @@
 // The keys that sign what the app accepts from its servers. Creates each on first use, outside of the repository. The
 // app contains only the public keys.
-import { createPrivateKey, createPublicKey, generateKeyPairSync, sign } from 'node:crypto';
+import { createPrivateKey, createPublicKey, generateKeyPairSync, sign, verify } from 'node:crypto';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { homedir } from 'node:os';
 import { join } from 'node:path';
@@ -12,7 +12,9 @@ import { join } from 'node:path';
 const TYPES = { catalog: 'ec', release: 'ec', invites: 'ed25519', contributions: 'x25519' };
 export const KEYS = Object.keys(TYPES);
 
-const folder = () => process.env.VELMO_KEYS ?? join(homedir(), '.velmo', 'keys');
+const folder = () => process.env.VELMO_KEYS || join(homedir(), '.velmo', 'keys');
+
+export const keyFile = (name) => join(folder(), `${name}.pem`);
 
 /** The public key as a SubjectPublicKeyInfo in base64. */
 export const publicHalf = (name) =>
@@ -22,12 +24,21 @@ export const publicHalf = (name) =>
 export const signature = (name, text, dsaEncoding) =>
   sign('sha256', Buffer.from(text), { key: privateKey(name), dsaEncoding }).toString('base64');
 
+/** Whether a text was signed with this key. */
+export const isSigned = (name, text, given, dsaEncoding) =>
+  verify(
+    'sha256',
+    Buffer.from(text),
+    { key: createPublicKey(privateKey(name)), dsaEncoding },
+    Buffer.from(given, 'base64'),
+  );
+
 /** The 32 bytes of a key that isn't of type `ec`. */
 export const secretHalf = (name) =>
   new Uint8Array(privateKey(name).export({ format: 'der', type: 'pkcs8' }).subarray(-32));
 
 function privateKey(name) {
-  const file = join(folder(), `${name}.pem`);
+  const file = keyFile(name);
   if (!existsSync(file)) make(file, TYPES[name]);
   return createPrivateKey(readFileSync(file));
 }
