@@ -20,10 +20,18 @@ const sameVersion = `subprojects { project ->
   }
 }`;
 
+// It names the tools of its own tests as parts of the app.
+const noTestTools = `subprojects {
+  configurations.all {
+    exclude group: 'org.mockito'
+    exclude group: 'junit'
+  }
+}`;
+
 module.exports = (config) =>
   withProjectBuildGradle(config, (changed) => {
     const gradle = changed.modResults;
-    for (const line of [versionNumber, pages, sameVersion])
+    for (const line of [versionNumber, pages, sameVersion, noTestTools])
       if (!gradle.contents.includes(line)) gradle.contents += `\n${line}\n`;
     return changed;
   });
