@@ -1,3 +1,4 @@
+import { networkInterfaces } from 'node:os';
 import { DEFAULT_RECITER } from '@/core/content/built-in-voices';
 import { startServer } from './server';
 
@@ -17,9 +18,20 @@ async function open([port, ...others]: number[]) {
   }
 }
 
+/** This machine's addresses in the local network, if the server listens there. */
+function ofOtherDevices(address: string): string[] {
+  if (HOST !== '0.0.0.0' && HOST !== '::') return [];
+  return Object.values(networkInterfaces())
+    .flatMap((each) => each ?? [])
+    .filter(({ family, internal }) => family === 'IPv4' && !internal)
+    .map((each) => address.replace('localhost', each.address));
+}
+
 open(ports).then(
   ({ address }) => {
-    console.log(`\n  Velmo is open: ${address}\n`);
+    console.log(`\n  Velmo is open: ${address}`);
+    for (const other of ofOtherDevices(address)) console.log(`  On other devices: ${other}`);
+    console.log();
     // Requested in advance, since the first answer takes a while.
     fetch(`${address}/recitations/${DEFAULT_RECITER}/manifest.json`).catch(() => {});
   },

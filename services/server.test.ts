@@ -47,6 +47,13 @@ test('each screen opens with the one page; a program that asks for what is not t
   expect(await get('/audio/2.mp3')).toMatchObject({ status: 404, text: '{"error":"not found"}' });
 });
 
+test('a server that listens to all networks names an address that a browser can open', async () => {
+  const open = await startServer({ host: '0.0.0.0' });
+  expect(open.address).toMatch(/^http:\/\/localhost:\d+$/);
+  expect((await fetch(`${open.address}/health`)).status).toBe(200);
+  await open.close();
+});
+
 test('the font of a printed page is made when it is first asked for', async () => {
   const font = await get('/fonts/qcf4/1/p3.ttf', { range: 'bytes=0-3' });
   expect(font).toMatchObject({ status: 206, text: '\0\x01\0\0' });

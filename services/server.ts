@@ -1,5 +1,5 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, isIPv6 } from 'node:net';
 import { Readable } from 'node:stream';
 import { pipeline } from 'node:stream/promises';
 import type { ReadableStream as NodeReadableStream } from 'node:stream/web';
@@ -80,8 +80,9 @@ export async function startServer(options: Options = {}): Promise<Server> {
   await new Promise<void>((open, fail) => server.once('error', fail).listen(port, host, open));
 
   const { port: taken } = server.address() as AddressInfo;
+  const own = isThisMachine(host) ? 'localhost' : isIPv6(host) ? `[${host}]` : host;
   return {
-    address: `http://${host === '127.0.0.1' ? 'localhost' : host}:${taken}`,
+    address: `http://${own}:${taken}`,
     close: () =>
       new Promise((closed) => {
         tv.close();
@@ -90,6 +91,9 @@ export async function startServer(options: Options = {}): Promise<Server> {
       }),
   };
 }
+
+/** Also for the addresses by which a server listens to all networks: no browser can open those. */
+const isThisMachine = (host: string) => ['127.0.0.1', '::1', '0.0.0.0', '::'].includes(host);
 
 const health: Service = (_, { pathname }) => (pathname === '/health' ? Response.json({ ok: true }) : null);
 
