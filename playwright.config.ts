@@ -22,6 +22,8 @@ export default defineConfig({
         '--disable-sync',
         '--disable-component-update',
         '--disable-background-networking',
+        // Another name of this machine, for tests/without-https.spec.ts.
+        '--host-resolver-rules=MAP velmo.test 127.0.0.1',
       ],
     },
   },

@@ -3,7 +3,7 @@ import type { Reckoning } from '@/core/prayer/hijri';
 import { hijriOf } from '@/core/prayer/hijri';
 import { en, type TextKey } from './en';
 
-type TextTable = Partial<Record<TextKey, string>>;
+export type TextTable = Partial<Record<TextKey, string>>;
 export type TextValues = Record<string, string | number>;
 
 /** A piece of a text. `value` is true if it replaced a placeholder. */

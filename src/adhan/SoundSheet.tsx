@@ -6,9 +6,8 @@ import type { QuietRecord } from '@/core/document/records';
 import type { AdhanSound } from '@/core/document/terms';
 import { withAdhanSound } from '@/core/document/updaters';
 import type { FardPrayer } from '@/core/prayer/terms';
-import { openPhoneSettings } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
-import { permissions, recheckNotifications, useCanAskAgain } from '@/src/state/permissions';
+import { openPermissions, permissions, recheckNotifications, useCanAskAgain } from '@/src/state/permissions';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
 import { useMinute } from '@/src/ui/clock';
@@ -75,7 +74,7 @@ function Choices({ focus }: { focus?: FardPrayer | null }) {
   };
 
   const allow = async (action: 'ask' | 'settings') => {
-    if (action === 'settings') return openPhoneSettings().catch(() => {});
+    if (action === 'settings') return openPermissions();
     if (!(await recheckNotifications({ ask: true }))) setCanAskAgain(false);
   };
 

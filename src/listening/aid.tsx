@@ -5,10 +5,10 @@ import type { ListeningAid } from '@/src/hifz/aid';
 import { IconRow } from '@/src/hifz/parts';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { lazyComponent } from '@/src/platform/lazy-component';
-import { openPhoneSettings } from '@/src/platform/links';
 import { microphone } from '@/src/platform/microphone';
 import type { MicrophoneAccess } from '@/src/platform/microphone.types';
 import { Text } from '@/src/platform/text';
+import { openPermissions } from '@/src/state/permissions';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { text } from '@/src/ui/text-styles';
@@ -78,7 +78,7 @@ function SetUp() {
   const percent = number(Math.floor((received / Math.max(total, 1)) * 100));
   const microphoneButton = {
     granted: { label: t('hifzR2.setup.mic.allowed'), onPress: () => {} },
-    denied: { label: t('hifzR2.setup.mic.refused'), onPress: openPhoneSettings },
+    denied: { label: t('hifzR2.setup.mic.refused'), onPress: openPermissions },
     undetermined: { label: t('hifzR2.setup.mic.allow'), onPress: ask },
   }[access];
   const modelButton = {

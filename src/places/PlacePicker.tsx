@@ -5,8 +5,8 @@ import { type CityIndex, citiesInZone } from '@/core/places/cities';
 import { findCities } from '@/core/places/find-cities';
 import { deviceTimeZone } from '@/core/prayer/civil-date';
 import { dragClosesKeyboardProps } from '@/src/platform/drag-closes-keyboard';
-import { openPhoneSettings } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
+import { openPermissions } from '@/src/state/permissions';
 import { Button } from '@/src/ui/controls/Button';
 import { SearchField } from '@/src/ui/controls/SearchField';
 import { TextLink } from '@/src/ui/controls/TextLink';
@@ -107,12 +107,7 @@ function NotFound({ status }: { status: LocateStatus }) {
       <Text style={[text.body, { color: color.error }]}>
         {t(status === 'denied' ? 'firstRun.place.deniedOpen' : 'location.failed')}
       </Text>
-      {status === 'denied' && (
-        <TextLink
-          label={t('firstRun.place.openSettings')}
-          onPress={() => void openPhoneSettings().catch(() => undefined)}
-        />
-      )}
+      {status === 'denied' && <TextLink label={t('firstRun.place.openSettings')} onPress={openPermissions} />}
     </LiveRegion>
   );
 }

@@ -1,4 +1,5 @@
 import { Linking } from 'react-native';
+import { log } from '@/core/document/log';
 
 const OPENED = ['https:', 'http:', 'tel:', 'mailto:'];
 
@@ -25,7 +26,9 @@ export async function openLink(address: string): Promise<boolean> {
   }
 }
 
-/** Opens the app's page in the phone's settings. Does nothing in a browser. */
-export async function openPhoneSettings() {
-  await Linking.openSettings?.();
+/** Opens the app's page in the phone's settings. False in a browser, which has none. */
+export async function openPhoneSettings(): Promise<boolean> {
+  if (!Linking.openSettings) return false;
+  await Linking.openSettings().catch((error) => log('phone-settings-not-opened', error));
+  return true;
 }

@@ -12,7 +12,7 @@ const TAP = `registerProcessor('tap', class extends AudioWorkletProcessor {
   process([[samples]]) { if (samples) this.port.postMessage(samples.slice()); return true; }
 })`;
 
-const listen = () => navigator.mediaDevices.getUserMedia({ audio: PLAIN });
+const listen = async () => navigator.mediaDevices.getUserMedia({ audio: PLAIN });
 const end = (sound: MediaStream) => sound.getTracks().forEach((track) => void track.stop());
 
 const access = async () => {

@@ -29,6 +29,7 @@ const succeeds = (work: Promise<unknown>) =>
 
 export const secrets = {
   open: async () => {
+    if (!crypto.subtle) return; // a page without HTTPS can't encrypt, so it has never kept a secret
     const key = await ownKey();
     for (const [name, sealed] of await entries<string, Sealed | CryptoKey>(database())) {
       if (name === KEY || !('iv' in sealed)) continue;

@@ -1,8 +1,7 @@
 import { useCallback } from 'react';
 import { type AdhanStatusCard, adhanStatusCard } from '@/core/adhan/exact-alarms';
 import { openExactAlarmSettings } from '@/src/platform/exact-alarms';
-import { openPhoneSettings } from '@/src/platform/links';
-import { permissions, recheckNotifications, useCanAskAgain } from '@/src/state/permissions';
+import { openPermissions, permissions, recheckNotifications, useCanAskAgain } from '@/src/state/permissions';
 import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -17,7 +16,7 @@ export function useAdhanStatus(): { card: AdhanStatusCard | null; allow: () => v
   const action = card?.action;
   const allow = useCallback(async () => {
     if (action === 'exact') await openExactAlarmSettings();
-    if (action === 'settings') await openPhoneSettings().catch(() => undefined);
+    if (action === 'settings') await openPermissions();
     if (action === 'ask' && !(await recheckNotifications({ ask: true }))) setCanAskAgain(false);
   }, [action, setCanAskAgain]);
   return { card, allow };

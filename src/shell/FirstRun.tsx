@@ -19,14 +19,13 @@ import { savePlace } from '@/src/places/save-place';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { useBack } from '@/src/platform/back';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
-import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
 import { AdhanStep } from '@/src/shell/first-run/AdhanStep';
 import { PlaceStep } from '@/src/shell/first-run/PlaceStep';
 import { TimesStep } from '@/src/shell/first-run/TimesStep';
 import { WelcomeStep } from '@/src/shell/first-run/WelcomeStep';
 import { goBackOrHome } from '@/src/state/openers';
-import { recheckNotifications } from '@/src/state/permissions';
+import { openPermissions, recheckNotifications } from '@/src/state/permissions';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
@@ -82,7 +81,7 @@ export function FirstRun() {
   };
 
   const turnOn = async () => {
-    if (ask?.notifications === 'denied') return openPhoneSettings().catch(() => undefined);
+    if (ask?.notifications === 'denied') return openPermissions();
     setBusy(true);
     const allowed = await recheckNotifications({ ask: true });
     if (!allowed) toast(i18n.t('sound.notifyOff'), REFUSED_MS);

@@ -1,8 +1,11 @@
 import { useEffect, useState } from 'react';
 import { useOnAppReturn } from '@/src/platform/app-state';
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
+import { openPhoneSettings } from '@/src/platform/links';
 import { notices } from '@/src/platform/notices';
 import { createSharedState } from './shared-state';
+import { t } from './texts';
+import { toast } from './toast';
 
 type Permissions = {
   /** Null until the phone has answered. */
@@ -38,6 +41,11 @@ export function useCanAskAgain() {
 export function usePermissionsSync() {
   useEffect(() => void recheckNotifications(), []);
   useOnAppReturn(() => void recheckNotifications());
+}
+
+/** Opens the phone's page where the user allows what they have refused. In a browser, tells how to. */
+export async function openPermissions() {
+  if (!(await openPhoneSettings())) toast(t('kit.browserSettings'));
 }
 
 async function notificationsAllowed(ask: boolean) {

@@ -42,7 +42,7 @@ export function TvPairConfirm({ pairing, onCancel }: Props) {
           </Text>
         ))}
         {isPaired && <Text style={[text.body, { color: color.gold }]}>{t('tvs.pair.ask.again')}</Text>}
-        {saveFailed && <FailedLine text={t('settings.saveFailed.phone')} />}
+        {saveFailed && <FailedLine text={t('tvs.pair.saveFailed')} />}
         <Button testID="pair.confirm.yes" label={t('tvs.pair.yes')} onPress={pair} />
         <Button outlined testID="pair.confirm.no" label={t('tvs.pair.no')} onPress={onCancel} />
       </View>

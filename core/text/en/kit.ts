@@ -1,6 +1,7 @@
 // Labels of the app's controls, and of screens that can't be shown.
 
 export const kit = {
+  'kit.browserSettings': 'Allow it in your browser: tap the icon beside the page’s address.',
   'kit.stepper.less': 'Decrease {label}',
   'kit.stepper.more': 'Increase {label}',
   'kit.time.am': 'AM',

@@ -83,6 +83,7 @@ export const tv = {
   'tvs.pair.help': 'Point the camera at the code on the TV (Velmo → Settings → Phones → Pair a phone).',
   'tvs.pair.no': 'Not this TV',
   'tvs.pair.notCode': 'That is not a Velmo pairing code.',
+  'tvs.pair.saveFailed': 'Your settings could not be saved on this phone. Try again.',
   'tvs.pair.yes': 'Pair',
   'tvs.quran.choose': 'Choose a surah',
   'tvs.quran.idle': 'Nothing is being recited.',

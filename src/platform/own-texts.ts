@@ -1,0 +1,3 @@
+import type { OwnTexts } from './own-texts.types';
+
+export const ownTexts = undefined satisfies OwnTexts;
