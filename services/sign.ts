@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { copyFileSync, cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { releasePayload } from '@/core/content/release';
-import { isSigned, keyFile } from '../tools/keys.mjs';
+import { isSigned, keyFile, publicHalf } from '../tools/keys.mjs';
 import { readCatalog, signedCatalog } from './catalog';
 import { newInvite } from './contributions';
 import { signedRelease } from './release';
@@ -26,13 +26,18 @@ export async function catalog(folder: string) {
 
 export function release(folder: string, file: string, server: string) {
   if (!existsSync(file)) return `There is no package ${file}`;
+  const content = readFileSync(file);
+  // The package contains the app's scripts uncompressed, and with them the key.
+  if (!content.includes(publicHalf('release')))
+    return `${file} was built with another key than ${keyFile('release')}
+Once installed, it would refuse your next release. Run \`npm run data\` with this key, and build it again.`;
   const last = read(folder, RELEASE);
   if (last && !isSigned('release', releasePayload(last), last.signature, 'der'))
     return otherKey(folder, RELEASE);
   if (!last) console.log(firstOf('release'));
   const { version, android } = JSON.parse(readFileSync('app.json', 'utf8')).expo;
   const name = `velmo-${version}.apk`;
-  const record = signedRelease(readFileSync(file), {
+  const record = signedRelease(content, {
     version,
     versionCode: android.versionCode,
     sha: execFileSync('git', ['rev-parse', '--short', 'HEAD'], { encoding: 'utf8' }).trim(),
