@@ -10,6 +10,17 @@ test('an address that leads to nothing says so, and shows the way home', async (
   }
 });
 
+test('an address that leads on to a tab shows it in the tabs that are there', async ({ page }) => {
+  for (const [address, tab] of [
+    ['/settings/nowhere', 'settings'],
+    ['/hifz', 'quran'],
+  ]) {
+    await open(page, address);
+    await expect(page).toHaveURL(new RegExp(`/${tab}$`));
+    await expect(page.getByTestId(`capsule.${tab}`)).toHaveCount(1);
+  }
+});
+
 /** Checks that the tab is selected and highlighted, and that the browser has its address. */
 async function opened(page: Page, { route, href }: TabPlace) {
   const tab = page.getByTestId(`capsule.${route}`);

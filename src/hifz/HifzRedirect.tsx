@@ -1,12 +1,9 @@
-import { router } from 'expo-router';
-import { useEffect } from 'react';
+import { useLayoutEffect } from 'react';
+import { Redirect } from '@/src/ui/Redirect';
 import { showHifzSide } from './hifz';
 
 /** Opens the Quran tab, which has a side for memorising. */
 export function HifzRedirect() {
-  useEffect(() => {
-    showHifzSide(); // before the tab is built
-    router.dismissTo('/quran'); // `replace` would put a second set of tabs over the first
-  }, []);
-  return null;
+  useLayoutEffect(showHifzSide, []); // before the tab is built
+  return <Redirect href="/quran" />;
 }

@@ -1,4 +1,4 @@
-import { Redirect, router } from 'expo-router';
+import { router } from 'expo-router';
 import { placeLabel } from '@/core/home/calculation';
 import { type ChosenPlace, placeNote } from '@/core/places/chosen-place';
 import { Text } from '@/src/platform/text';
@@ -6,6 +6,7 @@ import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
+import { Redirect } from '@/src/ui/Redirect';
 import { text } from '@/src/ui/text-styles';
 import { FollowClosedSwitch } from './FollowClosedSwitch';
 import { PlacePicker } from './PlacePicker';

@@ -1,9 +1,10 @@
-import { Redirect, useLocalSearchParams } from 'expo-router';
+import { useLocalSearchParams } from 'expo-router';
 import { Fragment, useState } from 'react';
 import { resolveScreen } from '@/core/settings/screens';
 import { selfUpdates } from '@/src/content/updates';
 import { car } from '@/src/platform/car';
 import { useI18n } from '@/src/ui/i18n';
+import { Redirect } from '@/src/ui/Redirect';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { FailedLine, LeadText, RowGroup } from '@/src/ui/rows';
 import { DoorRow } from './DoorRow';
