@@ -20,7 +20,7 @@ export function TvPairConfirm({ pairing, onCancel }: Props) {
   const [saveFailed, setSaveFailed] = useState(false);
   const pair = async () => {
     if (!(await tvs.add(pairing))) return setSaveFailed(true);
-    router.replace({ pathname: '/tvs/[tv]', params: { tv: pairing.tv, paired: '1' } });
+    router.dismissTo({ pathname: '/tvs/[tv]', params: { tv: pairing.tv, paired: '1' } });
   };
   const lines = [
     pairing.ip ? t('tvs.pair.ask.where', { ip: pairing.ip }) : t('tvs.pair.ask.noAddress'),

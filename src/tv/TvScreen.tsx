@@ -23,7 +23,8 @@ import { useTv } from './use-tv';
 export function TvScreen() {
   const { tv, paired } = useLocalSearchParams<{ tv: string; paired?: string }>();
   const view = useTv(tv);
-  return view ? <Remote view={view} justPaired={paired !== undefined} /> : <TvNotFound />;
+  if (!view) return <TvNotFound />;
+  return <Remote key={`${tv}${paired}`} view={view} justPaired={paired !== undefined} />;
 }
 
 function Remote({ view, justPaired }: { view: TvView; justPaired: boolean }) {
