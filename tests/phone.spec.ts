@@ -146,15 +146,23 @@ const quran = { ...LONDONER.quran, plans: [plan] };
 test.describe('with a reading plan', () => {
   test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, quran } } });
 
-  test('one Back leads out of the Quran, however many of the plan’s notices were tapped', async ({
-    phone,
-  }) => {
-    await expect.poll(phone.read).toContain('Maghrib');
-    for (const day of ['2026-05-04', '2026-05-05']) {
-      phone.tapNotice(`plan:r1:${day}:asr`);
-      await expect.poll(phone.read).toContain('The Opening');
-      await new Promise((next) => setTimeout(next, 500));
+  test('one Back leads out of all that widgets, links and notices have opened', async ({ phone }) => {
+    await expect.poll(() => phone.tap('home.hero.sign')).toBe(true);
+    await expect.poll(() => phone.props('sheet.panel')).toBeDefined();
+    phone.tapNotice('plan:r1:2026-05-04:asr');
+    await expect.poll(() => phone.props('sheet.panel')).toBeUndefined();
+    await expect.poll(phone.read).toContain('The Opening');
+    for (const [path, words] of [
+      ['adhan?prayer=dhuhr', 'Stop the adhan'],
+      ['adhan?prayer=asr', 'Asr'],
+      ['surah/112?ayah=2&from=ayah-of-day', 'Sincerity'],
+      ['surah/97?ayah=1&from=ayah-of-day', 'Power'],
+    ]) {
+      phone.go(path);
+      await expect.poll(phone.read, path).toContain(words);
     }
+    phone.tapNotice('plan:r1:2026-05-05:asr');
+    await expect.poll(phone.read).toContain('The Opening');
     phone.back();
     await expect.poll(phone.read).toContain('Maghrib');
   });

@@ -4,15 +4,16 @@ import { withActiveReading } from '@/core/document/updaters';
 import { planPlaceOf } from '@/core/plans/due';
 import { planFor } from '@/core/plans/list';
 import { paramsFor } from '@/core/reader/params';
-import { openPlace, openReader } from '@/src/state/openers';
+import { openOnce } from '@/src/state/open-once';
 import { settings } from '@/src/state/settings';
 
 /** Goes on with the plan of a reading, which becomes the active one. Without a plan it opens the readings. */
 export function openPlanReading(reading: string) {
   settings.update((now) => withActiveReading(now, reading));
   const plan = planFor(settings.read(), reading);
-  if (plan) openReader(paramsFor(planPlaceOf(plan, planDayOf(new Date()))));
-  else openPlanTab(reading);
+  if (!plan) return openPlanTab(reading);
+  const params = paramsFor(planPlaceOf(plan, planDayOf(new Date())));
+  openOnce({ pathname: '/surah/[n]', params });
 }
 
 /** The reading's plan in the Quran tab. */
@@ -21,5 +22,5 @@ export function openPlanTab(reading: string) {
     const active = withActiveReading(now, reading);
     return active.quran.side === 'read' ? active : withQuran(active, { side: 'read' });
   });
-  openPlace('/quran');
+  openOnce('/quran');
 }

@@ -1,20 +1,24 @@
 import { type ModalProps, Modal as NativeModal } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import type { Modal as Type } from './modal.types';
+import { useOpenModal } from './open-modals';
 
-export const Modal = (({ onBack, children }) => (
-  <NativeModal
-    visible
-    transparent
-    animationType="none"
-    statusBarTranslucent
-    navigationBarTranslucent
-    supportedOrientations={EVERY_ORIENTATION}
-    onRequestClose={onBack}
-  >
-    <GestureHandlerRootView style={{ flex: 1 }}>{children}</GestureHandlerRootView>
-  </NativeModal>
-)) satisfies Type;
+export const Modal = (({ onBack, children }) => {
+  useOpenModal(onBack);
+  return (
+    <NativeModal
+      visible
+      transparent
+      animationType="none"
+      statusBarTranslucent
+      navigationBarTranslucent
+      supportedOrientations={EVERY_ORIENTATION}
+      onRequestClose={onBack}
+    >
+      <GestureHandlerRootView style={{ flex: 1 }}>{children}</GestureHandlerRootView>
+    </NativeModal>
+  );
+}) satisfies Type;
 
 const EVERY_ORIENTATION: ModalProps['supportedOrientations'] = [
   'portrait',

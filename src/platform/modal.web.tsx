@@ -2,12 +2,14 @@ import { useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { useBack } from './back';
 import type { Modal as Type } from './modal.types';
+import { useOpenModal } from './open-modals';
 
 // The browser's own dialog keeps the focus inside and disables everything behind it. It is rendered outside of the app,
 // since drag handlers behind it would otherwise get the drags on the dialog.
 export const Modal = (({ label, onBack, children }) => {
   const box = useRef<HTMLDialogElement>(null);
   useBack(true, onBack);
+  useOpenModal(onBack);
   useLayoutEffect(() => {
     const dialog = box.current;
     dialog?.showModal();

@@ -2,4 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import type { ReaderParams } from '@/core/reader/params';
 import { ReaderView } from './ReaderView';
 
-export const SurahScreen = () => <ReaderView params={useLocalSearchParams<ReaderParams>()} />;
+export function SurahScreen() {
+  const params = useLocalSearchParams<ReaderParams>();
+  return <ReaderView key={params.mode} params={params} />; // a reader takes its mode only when it opens
+}

@@ -1,9 +1,10 @@
-import { router, usePathname, useRootNavigationState } from 'expo-router';
+import { useRootNavigationState } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { quietAt } from '@/core/document/records';
 import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/shell/notice-taps';
 import { notices } from '@/src/platform/notices';
 import { type NoticeResponse, PLAIN_TAP } from '@/src/platform/notices.types';
+import { useOpenScreens } from '@/src/state/open-once';
 import { device } from '@/src/state/records';
 import { NOTICE_TAPS } from './areas';
 
@@ -15,8 +16,8 @@ let lastTap = '';
 
 /** Opens the screen that a tapped notice leads to. */
 export function NoticeTaps() {
+  useOpenScreens();
   const ready = useRootNavigationState()?.key !== undefined;
-  const isReading = usePathname().startsWith('/surah/');
 
   const tapped = useEffectEvent(({ actionIdentifier, notification }: NoticeResponse) => {
     const { identifier: id, content } = notification.request;
@@ -29,8 +30,6 @@ export function NoticeTaps() {
     if (dismissesNotice(notice)) notices.dismiss(id).catch(() => {});
     const now = Date.now();
     const route = noticeRoute(notice, { now, quietNow: quietAt(device.read(), now) });
-    // An open reader gives way to the next one: else there would be one more to go back through with each notice.
-    if (route?.to === 'plan' && isReading) router.back();
     if (route) follow(route);
   });
   useEffect(() => (ready ? notices.onResponse((response) => tapped(response)) : undefined), [ready]);

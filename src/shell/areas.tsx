@@ -1,4 +1,3 @@
-import { router } from 'expo-router';
 import type { ComponentProps, ComponentType, ContextType, PropsWithChildren } from 'react';
 import { surahName } from '@/core/player/texts';
 import type { NoticeRoute } from '@/core/shell/notice-taps';
@@ -37,7 +36,7 @@ import { DaySheet } from '@/src/stage/calendar/day-sheet';
 import { OTHER_WORLDS } from '@/src/stage/other-worlds';
 import { PrayerGround, PrayerWorld } from '@/src/stage/PrayerWorld';
 import { type Worlds, WorldsContext } from '@/src/stage/worlds';
-import { openPlace } from '@/src/state/openers';
+import { openOnce } from '@/src/state/open-once';
 import { RecordsUpkeep } from '@/src/state/RecordsUpkeep';
 import { TvLoader } from '@/src/tv/TvLoader';
 import { WidgetSync } from '@/src/widgets/WidgetSync';
@@ -67,7 +66,7 @@ const AREAS = {
   home: {
     cards: HOME_CARDS,
     worlds: { prayer: { Ground: PrayerGround, Words: PrayerWorld } },
-    taps: { home: () => openPlace('/') },
+    taps: { home: () => openOnce('/') },
   },
   places: {
     routes: [{ route: 'location', title: 'location.title' }],
@@ -80,7 +79,7 @@ const AREAS = {
     ],
     background: [AdhanSync, NoticesSync],
     taps: {
-      adhan: ({ prayer, at, id }) => router.push({ pathname: '/adhan', params: { prayer, at, id } }),
+      adhan: ({ prayer, at, id }) => openOnce({ pathname: '/adhan', params: { prayer, at, id } }),
     },
   },
   masjid: {
@@ -131,7 +130,7 @@ const AREAS = {
     cards: COMPANION_CARDS,
     sheets: { companion: CompanionSettingsSheet },
     daySheet: CalendarFastSheet,
-    taps: { fastLater: ({ day }) => router.push({ pathname: '/fast-later', params: { day } }) },
+    taps: { fastLater: ({ day }) => openOnce({ pathname: '/fast-later', params: { day } }) },
   },
   content: {
     routes: [{ route: 'downloads', title: 'downloads.title' }],

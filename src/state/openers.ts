@@ -3,7 +3,7 @@ import { masjidTimesDoor } from '@/core/masjid/in-force';
 import type { ReaderParams } from '@/core/reader/params';
 import { settings } from './settings';
 
-/** Shows a tab, and closes the screens above it. */
+/** Returns to a tab or another open screen, and closes the screens above it. */
 export function openPlace(href: Href) {
   if (router.canDismiss()) router.dismissTo(href);
   else router.navigate(href);
@@ -14,9 +14,6 @@ export function goBackOrHome() {
   if (router.canGoBack()) router.back();
   else router.replace('/');
 }
-
-/** Opens the home screen with this world on its stage. */
-export const openHomeIn = (mode: string) => openPlace({ pathname: '/', params: { mode } });
 
 export const openReader = (params: ReaderParams) => router.push({ pathname: '/surah/[n]', params });
 

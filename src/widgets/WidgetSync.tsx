@@ -1,4 +1,4 @@
-import { router, useRootNavigationState } from 'expo-router';
+import { useRootNavigationState } from 'expo-router';
 import { useEffect } from 'react';
 import { adhanPlanKey } from '@/core/adhan/plan';
 import { planIftarCountdown } from '@/core/companion/notices';
@@ -8,7 +8,7 @@ import { useSync } from '@/src/notices/use-sync';
 import { onForeground } from '@/src/platform/app-state';
 import { countdowns } from '@/src/platform/countdowns';
 import type { CountdownTap } from '@/src/platform/countdowns.types';
-import { openHomeIn } from '@/src/state/openers';
+import { openOnce } from '@/src/state/open-once';
 import { permissions } from '@/src/state/permissions';
 import { device, person } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -45,7 +45,7 @@ export function WidgetSync() {
 
 function follow({ prayer, at }: CountdownTap) {
   const adhan = adhanOfTappedCountdown(prayer, at, settings.read(), device.read());
-  if (!adhan) return openHomeIn('prayer');
+  if (!adhan) return openOnce({ pathname: '/', params: { mode: 'prayer' } });
   const params = { prayer: adhan.prayer, at: adhan.at.toISOString(), id: adhan.key };
-  router.push({ pathname: '/adhan', params });
+  openOnce({ pathname: '/adhan', params });
 }
