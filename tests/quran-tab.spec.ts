@@ -87,6 +87,15 @@ test('a finger turns the sides or scrolls the list, never both', async ({ page }
   await expect.poll(() => left(read)).toBe(0);
 });
 
+for (const translation of ['en', 'off'])
+  test(`a saved ayah is shown with the translation in use: ${translation}`, async ({ page }) => {
+    const bookmarks = [{ surah: 2, ayah: 255, at: 1 }];
+    await open(page, '/quran', reader({ seg: 'saved', bookmarks, translation }));
+    const saved = page.getByRole('button', { name: /^Al-Baqara 2:255/ });
+    await expect(saved).toContainText(/\p{Script=Arabic}/u);
+    await expect(saved.getByText(/^Allah - there is no deity/)).toHaveCount(translation === 'off' ? 0 : 1);
+  });
+
 test('what was saved and removed comes back by Undo, as a reading does', async ({ page }) => {
   const bookmarks = [255, 256, 257].map((ayah, at) => ({ surah: 2, ayah, at }));
   await open(page, '/quran', reader({ seg: 'saved', bookmarks, resume: { surah: 2, ayah: 1 } }));

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { layerDir, translationInUse } from '@/core/document/layers';
 import { withoutNumber } from '@/core/quran/words';
 import type { JuzCell as JuzView } from '@/core/quran-tab/juz-cells';
 import type { SavedBookmark, SavedNote } from '@/core/quran-tab/saved';
@@ -10,6 +11,8 @@ import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahName } from '@/src/quran/Names';
 import { Revealed } from '@/src/quran/SurahRow';
 import { quranText, useLayers } from '@/src/quran/text';
+import { directionStyle } from '@/src/reader/direction-style';
+import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { Tap } from '@/src/ui/Tap';
@@ -89,8 +92,13 @@ const MADINAH = 'ar-madinah';
 
 export const SavedRow = memo(({ row, onPress, onRemove }: SavedRowProps) => {
   const { t } = useI18n();
-  const there = useLayers([MADINAH]) === 'ready';
-  const ayah = there && row.kind === 'ayah' ? quranText.ayah(MADINAH, row.surah, row.ayah) : '';
+  const translation = settings.use(translationInUse);
+  useLayers([MADINAH]);
+  useLayers(translation === 'off' ? [] : [translation]);
+  /** Empty for a page, and until the text has loaded. */
+  const ayahIn = (layer: string) => (row.kind === 'ayah' ? quranText.ayah(layer, row.surah, row.ayah) : '');
+  const ayah = ayahIn(MADINAH);
+  const meaning = ayahIn(translation);
   return (
     <View style={styles.row}>
       <Tap
@@ -110,6 +118,11 @@ export const SavedRow = memo(({ row, onPress, onRemove }: SavedRowProps) => {
           {ayah !== '' && (
             <Text numberOfLines={1} style={styles.ayah}>
               {withoutNumber(ayah)}
+            </Text>
+          )}
+          {meaning !== '' && (
+            <Text numberOfLines={2} style={[text.detail, directionStyle(layerDir(translation), 15)]}>
+              {meaning}
             </Text>
           )}
         </View>
