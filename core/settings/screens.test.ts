@@ -3,6 +3,7 @@ import { afreshSettings } from '@/core/document/afresh';
 import { defaultSettings, type Settings } from '@/core/document/document';
 import { migrateSettings } from '@/core/document/migrate';
 import { fullSettings } from '@/core/document/sample';
+import { methodLine } from '@/core/home/calculation';
 import { en } from '@/core/text/en';
 import { createI18n } from '@/core/text/i18n';
 import { rowChoices } from './choices';
@@ -41,6 +42,13 @@ test('the tab leads to screens on which there is something to see', () => {
   expect(rows[0]).toMatchObject({ sub: 'London · Muslim World League · Hanafi', open: { sheet: 'calc' } });
   const [place] = settingsGroups({ ...fullSettings(0), setupComplete: false }, i18n, now)[0].rows;
   expect(place).toMatchObject({ sub: 'Not chosen yet', open: { route: '/location' } });
+});
+
+test('the tab names the method and the school as the day’s times do', () => {
+  const maliki: Settings = { ...london, method: 'karachi', school: 'maliki' };
+  const [place] = settingsGroups(maliki, i18n, now)[0].rows;
+  expect(place.sub).toBe('London · Karachi · Standard');
+  expect(methodLine(maliki, i18n).method).toBe('Karachi · Standard');
 });
 
 test('each name on a screen is that of a row, and each row stands on a screen', () => {

@@ -1,6 +1,7 @@
 import type { Settings } from '@/core/document/document';
 import { placeLabel } from '@/core/home/calculation';
 import { masjidName } from '@/core/masjid/in-force';
+import { asrChoiceOf } from '@/core/prayer/asr';
 import type { TextKey } from '@/core/text/en';
 import type { I18n } from '@/core/text/i18n';
 import type { ScreenId } from './screens';
@@ -82,11 +83,12 @@ export function settingsGroups(settings: Settings, i18n: I18n, now: Date): Setti
   ];
 }
 
+/** Names the method and the school as the sheet does that the row opens. */
 const placeLine = (settings: Settings, i18n: I18n): string =>
   settings.setupComplete
     ? i18n.t('settingsR3.place.value', {
         place: placeLabel(settings, i18n),
-        method: i18n.t(`settings.method.${settings.method}`),
-        school: i18n.t(`settings.school.${settings.school}`),
+        method: i18n.t(`home.calc.method.${settings.method}`),
+        school: i18n.t(`home.calc.school.${asrChoiceOf(settings.school)}`),
       })
     : i18n.t('settingsR3.place.notSet');
