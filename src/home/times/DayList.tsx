@@ -13,6 +13,7 @@ import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { useI18n } from '@/src/ui/i18n';
 import { StickyHeader } from '@/src/ui/StickyHeader';
 import { color, font, tabular } from '@/src/ui/theme';
+import { useOnChange } from '@/src/ui/use-on-change';
 import { useScrollToRow } from '@/src/ui/use-scroll-to-row';
 import { GOLD_EDGE, GOLD_FILL, LIST_PAD, PANEL, type TimesPanel } from './panel';
 import { TimesFoot } from './TimesFoot';
@@ -45,6 +46,8 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
   const list = useAnimatedRef<Animated.ScrollView>();
   const inSight = useScrollToRow(list);
+  // Undoes the scrolling for a first layout in which the list had little room.
+  useOnChange([compact], () => list.current?.scrollTo({ y: 0, animated: false }));
   return (
     <View {...inertProps(!isShown)} style={dayStyle}>
       <PanAwareScroll pans={[pan]} dragsPastEnd="top">

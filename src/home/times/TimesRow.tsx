@@ -3,7 +3,9 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { SoundKind } from '@/core/adhan/sound';
 import type { DayRow } from '@/core/home/day-rows';
 import type { TimesColumns } from '@/core/home/times-columns';
+import { TIMES_TEXT_SCALE } from '@/core/home/times-panel';
 import type { I18n, TextPart } from '@/core/text/i18n';
+import { useFontScale } from '@/src/platform/font-scale';
 import { useI18n } from '@/src/ui/i18n';
 import { PrayerIcon } from '@/src/ui/icons/Icon';
 import { SoundSign } from '@/src/ui/SoundSign';
@@ -78,6 +80,8 @@ function TimesLine({ row, iqamahs, columns, chevron }: LineProps) {
   const ink = golden ? color.gold : lesser || row.state === 'past' ? color.cream3 : color.cream;
   const size = lesser ? columns.size * LESSER : columns.size;
   const under = { marginStart: columns.glyph };
+  /** Draws the line below close to the name. */
+  const lift = -12 / Math.min(TIMES_TEXT_SCALE, useFontScale());
   // "Now" and "Next" stand beside the name, or under it where the times leave no room.
   const tag = row.tag !== '' && (
     <TimesText size={11} style={[styles.tag, on && { color: color.gold }]}>
@@ -125,7 +129,11 @@ function TimesLine({ row, iqamahs, columns, chevron }: LineProps) {
         )}
       </View>
       {(row.sub !== '' || (tag && !columns.tag && !row.countdown)) && (
-        <TimesText numberOfLines={1} size={Math.min(14, LESSER * columns.size)} style={[styles.sub, under]}>
+        <TimesText
+          numberOfLines={1}
+          size={Math.min(14, LESSER * columns.size)}
+          style={[styles.sub, under, { marginTop: lift }]}
+        >
           {!columns.tag && !row.countdown && tag}
           {row.sub}
         </TimesText>
@@ -183,10 +191,11 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row', alignItems: 'center', minHeight: 47 },
   prayer: { flex: 1, flexDirection: 'row', alignItems: 'center' },
-  name: { fontFamily: font.textStrong },
+  /** Large letters reach below their line, where they would be cut off. */
+  name: { fontFamily: font.textStrong, paddingBottom: 4, marginBottom: -4 },
   tag: { fontFamily: font.caps, letterSpacing: 1, textTransform: 'uppercase', color: color.cream3 },
   names: { flex: 1, paddingVertical: 3 },
-  sub: { marginTop: -12, marginBottom: 8, color: color.goldLine },
+  sub: { marginBottom: 8, color: color.goldLine },
   time: { ...tabular, fontFamily: font.numeral, textAlign: 'right' },
   changed: { textDecorationLine: 'underline', textDecorationColor: color.gold },
   sign: { marginTop: 4 },
