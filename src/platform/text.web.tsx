@@ -5,9 +5,16 @@ import { plainTextOf } from './plain-text';
 import { scaledTextStyle, TextSize } from './text-size';
 
 // Enlarges the text as a phone does, since a browser's text size doesn't affect sizes in px.
-export function Text({ style, maxFontSizeMultiplier, children, ...text }: TextProps) {
+export function Text({
+  style,
+  allowFontScaling = true,
+  maxFontSizeMultiplier,
+  children,
+  ...text
+}: TextProps) {
+  const fontScale = useFontScale();
   const scale = Math.min(
-    useFontScale() * useContext(TextSize),
+    (allowFontScaling ? fontScale : 1) * useContext(TextSize),
     maxFontSizeMultiplier || Number.POSITIVE_INFINITY,
   );
   return (
