@@ -66,10 +66,11 @@ async function go(page: Page, address: string) {
 
 const BARS = { top: 24, bottom: 48 };
 
-for (const { look, width, height, insets, large = false } of [
+for (const { look, width, height, insets, large = false, letters = large ? '130%' : '' } of [
   { look: 'on a small phone', width: 360, height: 640, insets: BARS },
   { look: 'on its side', width: 844, height: 390, insets: { top: 24, left: 40, right: 48 } },
   { look: 'in the largest texts', width: 360, height: 640, insets: BARS, large: true },
+  { look: 'with letters twice as large', width: 390, height: 844, insets: BARS, letters: '200%' },
 ])
   test.describe(look, () => {
     test.beforeEach(async ({ page }) => {
@@ -77,14 +78,11 @@ for (const { look, width, height, insets, large = false } of [
       await page.emulateMedia({ reducedMotion: 'reduce' });
       const devtools = await page.context().newCDPSession(page);
       await devtools.send('Emulation.setSafeAreaInsetsOverride', { insets });
-      await page.addInitScript(
-        (size) => {
-          document.addEventListener('readystatechange', () => {
-            document.documentElement.style.fontSize = size;
-          });
-        },
-        large ? '130%' : '',
-      );
+      await page.addInitScript((size) => {
+        document.addEventListener('readystatechange', () => {
+          document.documentElement.style.fontSize = size;
+        });
+      }, letters);
     });
     const display = { ...LONDONER.display, textSize: large ? ('larger' as const) : ('standard' as const) };
     const calm = (page: Page, place: string) => expect.poll(() => faults(page), place).toEqual([]);

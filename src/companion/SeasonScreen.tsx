@@ -7,6 +7,7 @@ import type { JumuahView } from '@/core/companion/jumuah-view';
 import type { RamadanView } from '@/core/companion/ramadan-view';
 import { seasonPage } from '@/core/companion/season-page';
 import type { EidPanelExtra, SeasonCardView, TimeRow } from '@/core/companion/season-view';
+import { FitText } from '@/src/platform/fit-text';
 import { openLink } from '@/src/platform/links';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
@@ -68,7 +69,7 @@ function Ramadan({ view: { label, day, hero, tiles, nights, goal } }: { view: Ra
       {hero && (
         <Glass style={styles.hero}>
           <Text style={text.label}>{hero.label}</Text>
-          <Text style={[text.bigFigure, styles.heroTime]}>{hero.time}</Text>
+          <FitText style={[text.bigFigure, styles.heroTime]}>{hero.time}</FitText>
           <Text style={text.lead}>
             {hero.line.map((part) => (
               <Text key={part.text} style={part.value && styles.gold}>

@@ -10,7 +10,7 @@ import {
   tomorrowLine,
 } from '@/core/hifz/side-view';
 import { Text } from '@/src/platform/text';
-import { SurahCardHead } from '@/src/quran/Names';
+import { SurahCardHead, useSignsFit } from '@/src/quran/Names';
 import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { useI18n } from '@/src/ui/i18n';
@@ -152,6 +152,7 @@ function RevisionPart({ kind, name, term, body, done, open }: RevisionRow) {
 function Surahs({ day: { lessons, lesson } }: { day: HifzDay }) {
   const i18n = useI18n();
   const { kind } = useLayout();
+  const hasRoom = useSignsFit();
   const { title, rows } = useMemo(() => hifzSurahRows({ lessons, lesson }, i18n), [lessons, lesson, i18n]);
   return (
     <>
@@ -168,9 +169,11 @@ function Surahs({ day: { lessons, lesson } }: { day: HifzDay }) {
             <Text numberOfLines={1} style={[text.smallName, styles.surahName]}>
               {name}
             </Text>
-            <View style={styles.surahBar}>
-              <PercentBar percent={percent} />
-            </View>
+            {hasRoom && (
+              <View style={styles.surahBar}>
+                <PercentBar percent={percent} />
+              </View>
+            )}
             <Text style={[text.detail, styles.count]}>{count}</Text>
           </View>
         ))}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { termOf } from '@/core/hifz/side-view';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { useSignsFit } from '@/src/quran/Names';
 import { settings } from '@/src/state/settings';
@@ -30,9 +31,14 @@ export function Welcome({ onSetup }: { onSetup: () => void }) {
     <View style={styles.welcome}>
       <Hero sign>
         <Text style={[text.label, styles.gold]}>{t('hifz.title')}</Text>
-        <Text role="heading" style={[text.heading, useSignsFit() && styles.heroTitle]}>
+        <FitText
+          role="heading"
+          lines={2}
+          least={0.7}
+          style={[text.heading, useSignsFit() && styles.heroTitle]}
+        >
           {t('hifzSide.welcome.title')}
-        </Text>
+        </FitText>
         <Text style={[text.lead, wide && styles.besideSign]}>{t('hifzSide.welcome.text')}</Text>
         <Button
           icon="gear"

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeasureOrigin } from '@/core/masjid/distance';
 import { withSavedToday } from '@/core/masjid/follow';
 import { forTodayText, yoursView } from '@/core/masjid/your-masjids-view';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
@@ -127,12 +128,17 @@ function Offer({ icon, name, onPress }: OfferProps) {
   const { t } = useI18n();
   const title = t(`mtab.offer.${name}`);
   const sub = t(`mtab.offer.${name}.sub`);
+  const beside = useFontScale() < 1.5;
   return (
     <Pressable
       role="button"
       aria-label={`${title}. ${sub}`}
       onPress={onPress}
-      style={({ pressed }) => [styles.offer, pressed && { backgroundColor: color.glassHighlight }]}
+      style={({ pressed }) => [
+        styles.offer,
+        beside && styles.beside,
+        pressed && { backgroundColor: color.glassHighlight },
+      ]}
     >
       <Icon name={icon} size={22} color={color.aqua} />
       <Text style={text.smallName}>{title}</Text>
@@ -151,7 +157,7 @@ const styles = StyleSheet.create({
   offers: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   offer: {
     flexGrow: 1,
-    flexBasis: 150,
+    flexBasis: '100%',
     gap: 4,
     padding: 16,
     borderWidth: 1,
@@ -159,4 +165,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.strip,
     backgroundColor: color.glass,
   },
+  beside: { flexBasis: 150 },
 });

@@ -1,5 +1,6 @@
 import { Text as PlainText, Pressable, StyleSheet, View } from 'react-native';
 import type { QiblaView } from '@/core/places/qibla-view';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { Button } from '@/src/ui/controls/Button';
 import { Glass } from '@/src/ui/Glass';
@@ -23,14 +24,14 @@ export function QiblaTitle({ place, question }: TitleProps) {
       </Text>
       {question ? (
         <Pressable role="button" hitSlop={12} onPress={question.onPress}>
-          <Text numberOfLines={1} style={[text.body, styles.centred, styles.link]}>
+          <FitText least={0.6} style={[text.body, styles.centred, styles.link]}>
             {question.text}
-          </Text>
+          </FitText>
         </Pressable>
       ) : (
-        <Text numberOfLines={1} style={[text.body, styles.centred]}>
+        <FitText least={0.6} style={[text.body, styles.centred]}>
           {place}
-        </Text>
+        </FitText>
       )}
     </>
   );

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { whyText } from '@/core/player/for-now';
 import { READY_PLAYLISTS } from '@/core/player/playlists';
 import { playlistSize } from '@/core/player/texts';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { onPlaylistRequest, takePlaylistRequest } from '@/src/player/playlist-request';
 import { NewPlaylistSheet } from '@/src/player/playlists/NewPlaylistSheet';
@@ -50,7 +51,8 @@ export function ListenSide() {
 
   const play = (list: { id: string; name: string }) => toast(startPlaylist(list, i18n));
   const cards = READY_PLAYLISTS.filter((list) => list !== forNow);
-  const columns = wide ? 5 : kind === 'tablet' ? 3 : 2;
+  const most = wide ? 5 : kind === 'tablet' ? 3 : 2;
+  const columns = useFontScale() < 1.5 ? most : Math.ceil(most / 2);
   const narrow = kind === 'tablet' && { maxWidth: PAGE_WIDTH };
   return (
     <View testID="listen" style={styles.all}>

@@ -8,6 +8,7 @@ import { planFor } from '@/core/plans/list';
 import { addReading, freeReadingColor, type ReadingRow, readingRows } from '@/core/quran-tab/readings';
 import { type Removal, readingRemoval } from '@/core/quran-tab/removals';
 import { requestPlanSheet } from '@/src/plans/sheets';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { READING_INK } from '@/src/quran/inks';
 import { settings } from '@/src/state/settings';
@@ -92,16 +93,20 @@ type RowProps = {
   onRemove: () => void;
 };
 
+/** With less room than this, at the standard text size, the buttons stand below the words. */
+const WORDS_WIDTH = 110;
+
 function Row({ row, onPlan, onSwitch, onRemove }: RowProps) {
   const { t } = useI18n();
   const { id, name, detail, active, planLine, removable } = row;
   const tint = READING_INK[row.color];
+  const scale = useFontScale();
   return (
     <View style={styles.row}>
       <View style={[styles.badge, { backgroundColor: `${tint}22` }]}>
         <Icon name="bookmarkOn" size={20} color={tint} />
       </View>
-      <View style={styles.words}>
+      <View style={[styles.words, { minWidth: WORDS_WIDTH * scale }]}>
         <Text style={text.name}>{name}</Text>
         <Text style={text.help}>{detail}</Text>
         {planLine ? (
@@ -206,6 +211,7 @@ const styles = StyleSheet.create({
   all: { gap: 18, paddingBottom: 10 },
   row: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: 12,
     paddingVertical: 12,
@@ -213,10 +219,10 @@ const styles = StyleSheet.create({
     borderBottomColor: color.hairline,
   },
   badge: { width: 42, height: 42, borderRadius: 21, alignItems: 'center', justifyContent: 'center' },
-  words: { flex: 1, minWidth: 0, gap: 2 },
+  words: { flex: 1, gap: 2 },
   plan: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   shrinks: { flexShrink: 1 },
-  acts: { alignItems: 'flex-end', gap: 4 },
+  acts: { marginStart: 'auto', alignItems: 'flex-end', gap: 4 },
   remove: { minHeight: 44, justifyContent: 'center' },
   form: { gap: 12 },
   colors: { flexDirection: 'row', gap: 8 },

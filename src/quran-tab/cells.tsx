@@ -5,10 +5,11 @@ import { withoutNumber } from '@/core/quran/words';
 import type { JuzCell as JuzView } from '@/core/quran-tab/juz-cells';
 import type { SavedBookmark, SavedNote } from '@/core/quran-tab/saved';
 import type { SurahTabRow } from '@/core/quran-tab/surah-rows';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { selectedProps } from '@/src/platform/toggle-props';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
-import { SurahName } from '@/src/quran/Names';
+import { SurahName, useSignsFit } from '@/src/quran/Names';
 import { Revealed } from '@/src/quran/SurahRow';
 import { quranText, useLayers } from '@/src/quran/text';
 import { directionStyle } from '@/src/reader/direction-style';
@@ -38,15 +39,17 @@ export const SurahCell = memo(({ row, wide, current, onPress }: SurahCellProps) 
     pressedStyle={tabStyles.pressed}
   >
     <View style={styles.corners}>
-      <Text style={[text.chip, tabular, { color: color.cream3 }]}>{row.numberText}</Text>
+      <Text maxFontSizeMultiplier={1.3} style={[text.chip, tabular, { color: color.cream3 }]}>
+        {row.numberText}
+      </Text>
       <Revealed at={row.revealed} />
     </View>
     <SurahName decorative surah={row.number} style={styles.calligraphy} />
     <View style={wide ? styles.wideWords : styles.cellWords}>
-      <Text numberOfLines={1} style={text.smallName}>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={text.smallName}>
         {row.name}
       </Text>
-      <Text numberOfLines={1} style={text.fine}>
+      <Text numberOfLines={useSignsFit() ? 1 : 2} style={text.fine}>
         {row.cellMeta}
       </Text>
     </View>
@@ -68,9 +71,9 @@ export const JuzCell = memo(({ cell, onPress }: JuzCellProps) => (
     <Text numberOfLines={1} maxFontSizeMultiplier={1} style={styles.arabic}>
       {cell.arabic}
     </Text>
-    <Text numberOfLines={2} style={text.smallName}>
+    <FitText lines={cell.name.includes(' ') ? 2 : 1} style={text.smallName}>
       {cell.name}
-    </Text>
+    </FitText>
     <Text numberOfLines={2} style={text.fine}>
       {cell.start}
     </Text>
@@ -109,7 +112,7 @@ export const SavedRow = memo(({ row, onPress, onRemove }: SavedRowProps) => {
       >
         <Icon name="bookmarkOn" size={20} color={color.gold} />
         <View style={styles.words}>
-          <Text numberOfLines={1} style={text.name}>
+          <Text numberOfLines={2} style={text.name}>
             {row.title}
           </Text>
           <Text numberOfLines={1} style={text.help}>

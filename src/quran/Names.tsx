@@ -4,7 +4,6 @@ import { juzNameText, surahNameText } from '@/core/quran/glyphs';
 import { SURAHS } from '@/core/quran/surahs';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
-import { Text } from '@/src/platform/text';
 import { TextSize } from '@/src/platform/text-size';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -52,9 +51,9 @@ export function SurahCardHead({ kicker, tint, title, surah, large = false }: Hea
   return (
     <View style={[styles.head, { height }]}>
       <View style={styles.words}>
-        <Text numberOfLines={1} style={[text.label, { color: tint }]}>
+        <FitText least={0.7} style={[text.label, { color: tint }]}>
           {kicker}
-        </Text>
+        </FitText>
         <FitText least={0.7} style={[text.heading, large && styles.large]}>
           {title}
         </FitText>

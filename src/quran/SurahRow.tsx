@@ -41,7 +41,7 @@ export const SurahRow = memo(({ row, withJuz, large, current = false, onPress }:
       </Text>
       <View style={styles.meta}>
         <Revealed at={row.revealed} />
-        <Text numberOfLines={2} style={[text.fine, styles.shrinks]}>
+        <Text numberOfLines={2} maxFontSizeMultiplier={1.5} style={[text.fine, styles.shrinks]}>
           {withJuz ? row.metaJuz : row.meta}
         </Text>
       </View>

@@ -86,7 +86,8 @@ export function MasjidLine({
       pressedStyle={styles.pressed}
     >
       <StageText numberOfLines={lines} style={[heroText.title, style]}>
-        {masjid} <StageText style={styles.chevron}>›</StageText>
+        {`${masjid}\u00a0`}
+        <StageText style={styles.chevron}>›</StageText>
       </StageText>
     </Tap>
   );

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { Chevron } from './Chevron';
 import { Glass } from './Glass';
@@ -30,9 +31,9 @@ export function RowCard({ icon, title, detail, onPress, actions, gold = false }:
         )}
       </View>
       <View style={styles.words}>
-        <Text numberOfLines={1} style={[text.cardTitle, tabular, gold && { color: color.gold }]}>
+        <FitText least={0.7} style={[text.cardTitle, tabular, gold && { color: color.gold }]}>
           {title}
-        </Text>
+        </FitText>
         {detail && (
           <Text numberOfLines={2} style={text.detail}>
             {detail}

@@ -45,9 +45,9 @@ export function TopBar({ title, subtitle, back, onBack, right, strip }: TopProps
           <Icon name="chevronLeft" size={22} color={color.cream} />
         </Pressable>
         <View style={styles.titles}>
-          <Text role="heading" numberOfLines={1} style={[text.cardTitle, tabular, styles.centred]}>
+          <FitText role="heading" least={0.6} style={[text.cardTitle, tabular, styles.centred]}>
             {title}
-          </Text>
+          </FitText>
           {subtitle && (
             <FitText least={0.65} scaleCap={1.3} style={[text.label, styles.centred]}>
               {subtitle}

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Text } from '@/src/platform/text';
+import { FitText } from '@/src/platform/fit-text';
 import { SurahCardHead } from '@/src/quran/Names';
 import { text } from '@/src/ui/text-styles';
 import { color, panel, tabular } from '@/src/ui/theme';
@@ -40,9 +40,9 @@ export function ContinueCard(card: Props) {
       }
     >
       <SurahCardHead kicker={label} tint={color.aqua} title={title} surah={surah} />
-      <Text numberOfLines={1} style={[text.body, tabular]}>
+      <FitText least={0.7} style={[text.body, tabular]}>
         {detail}
-      </Text>
+      </FitText>
       <View style={styles.track}>
         <View testID="deck.continue.read" style={[styles.read, { width: `${read}%` }]} />
       </View>

@@ -35,9 +35,7 @@ export function HifzRow({ title, detail, onPress, onRecite, reciteLabel, canList
       <View style={styles.row}>
         <View style={styles.words}>
           <Text style={[text.smallName, tabular]}>{title}</Text>
-          <Text numberOfLines={2} style={text.help}>
-            {detail}
-          </Text>
+          <Text style={text.help}>{detail}</Text>
         </View>
       </View>
     </PressCard>

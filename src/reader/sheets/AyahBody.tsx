@@ -6,6 +6,7 @@ import type { ReadMode } from '@/core/document/terms';
 import { ayahMarkRows } from '@/core/quran/signs';
 import type { AyahRef } from '@/core/quran/units';
 import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { toggleProps } from '@/src/platform/toggle-props';
 import { ink } from '@/src/quran/inks';
@@ -26,6 +27,7 @@ type Props = { at: AyahRef; mode: ReadMode; meaningLayer: string; onAction: (act
 export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
+  const scale = useFontScale();
   const { arabic, translit, saved, note } = settings.use((all) => {
     const layer = transliterationInUse(all);
     return {
@@ -99,7 +101,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: 
             style={({ pressed }) => [styles.tile, pressed && { opacity: 0.7 }]}
           >
             <Icon name={icon} size={22} color={on ? color.gold : color.aqua} />
-            <FitText lines={2} least={0.92} style={styles.tileLabel}>
+            <FitText lines={2} least={0.92 / scale} style={styles.tileLabel}>
               {label}
             </FitText>
           </Pressable>
