@@ -55,6 +55,16 @@ test('any recitation is found and followed, and closing the screen turns the mic
   await expect(page.getByTestId('listen.place')).toContainText('112:', { timeout: 40_000 });
   await expect(page.getByTestId('listen.words')).toBeVisible();
   expect(await microphonesOn()).toBe(1);
+  for (const [state, on] of [
+    ['hidden', 0],
+    ['visible', 1],
+  ] as const) {
+    await page.evaluate((visibilityState) => {
+      Object.defineProperty(document, 'visibilityState', { value: visibilityState, configurable: true });
+      document.dispatchEvent(new Event('visibilitychange'));
+    }, state);
+    await expect.poll(microphonesOn).toBe(on);
+  }
   await page.getByRole('button', { name: /^Open 112:/ }).click();
   await expect(page).toHaveURL(/surah\/112/);
   expect(await microphonesOn()).toBe(0);

@@ -26,6 +26,9 @@ export type StartResult = 'listening' | 'denied' | 'failed' | 'left';
 export class ListenerRunner {
   private attempt = 0;
   private closeMicrophone: (() => void) | null = null;
+  private isAppShown = true;
+  /** Whether listening goes on by itself when the user returns to the app. */
+  private goesOnLater = false;
   private stopping: Promise<void> = Promise.resolve();
 
   constructor(
@@ -61,6 +64,7 @@ export class ListenerRunner {
   /** Stops the microphone at once. Resolves when the sound so far has been handled. */
   stop(): Promise<void> {
     this.attempt++;
+    this.goesOnLater = false;
     this.close();
     this.stopping = Promise.all([this.stopping, this.listener.stop()]).then(() => {});
     return this.stopping;
@@ -75,11 +79,28 @@ export class ListenerRunner {
 
   async resume() {
     if (this.listener.state.phase !== 'paused') return;
+    this.goesOnLater = false;
     this.listener.resume();
     await this.listen(++this.attempt);
   }
 
+  /** Call this when the user leaves the app or returns to it. The microphone is off in between. */
+  setAppShown(shown: boolean) {
+    this.isAppShown = shown;
+    if (shown && this.goesOnLater) void this.resume();
+    if (!shown && this.closeMicrophone) this.pauseUntilReturn();
+  }
+
+  private pauseUntilReturn() {
+    this.pause();
+    this.goesOnLater = true;
+  }
+
   private async listen(attempt: number): Promise<StartResult> {
+    if (!this.isAppShown) {
+      this.pauseUntilReturn();
+      return 'listening';
+    }
     try {
       const open = this.listener.openMicrophone ?? this.microphone.open;
       const close = await open((samples, rate) => {
@@ -93,6 +114,7 @@ export class ListenerRunner {
       }
       this.closeMicrophone = close;
       this.listener.microphoneOpened();
+      if (!this.isAppShown) this.pauseUntilReturn();
       return 'listening';
     } catch (error) {
       if (attempt !== this.attempt) return 'left';

@@ -231,6 +231,50 @@ test('no microphone stays on after a stop, in any phase', async () => {
   expect(on.now).toBe(0);
 });
 
+test('the microphone is off while the user is in another app, and listening goes on when they return', async () => {
+  const { ear, listener, on } = makeEar();
+  await ear.start({ passage: { surah: 112, ayah: 1, ayahEnd: 4 }, policy: {} });
+  await say(listener, 0.6, recited(112, 1, 2));
+  ear.setAppShown(false);
+  expect(on.now).toBe(0);
+  await vi.advanceTimersByTimeAsync(300_000); // a phone call
+  ear.setAppShown(true);
+  await say(listener, recited(112, 3, 4), 1);
+  expect(on.now).toBe(1);
+  expect(listener.state.recited.map(({ ayah }) => ayah)).toEqual([1, 2, 3, 4]);
+  expect(states.filter(({ prompt }) => prompt)).toEqual([]);
+
+  // Nothing goes on that the user has paused or stopped.
+  ear.pause();
+  ear.setAppShown(false);
+  ear.setAppShown(true);
+  expect(listener.state.phase).toBe('paused');
+  await ear.resume();
+  ear.setAppShown(false);
+  await ear.stop();
+  ear.setAppShown(true);
+  expect(listener.state.phase).toBe('stopped');
+
+  // A lesson's ayah may end while the app is left, and then it's the user's turn.
+  const opened = on.ever;
+  ear.setAppShown(false);
+  expect(await ear.start(anywhere)).toBe('listening');
+  expect(on.ever).toBe(opened);
+  ear.setAppShown(true);
+  await vi.advanceTimersByTimeAsync(0);
+  expect([on.now, listener.state.phase]).toEqual([1, 'listening']);
+
+  // It may also be left while the microphone opens.
+  let closed = 0;
+  const close = () => void closed++;
+  const slow = makeEar({ open: () => new Promise((done) => setTimeout(() => done(close), 500)) });
+  const started = slow.ear.start(anywhere);
+  await vi.advanceTimersByTimeAsync(100);
+  slow.ear.setAppShown(false);
+  await vi.advanceTimersByTimeAsync(500);
+  expect([await started, closed, slow.listener.state.phase]).toEqual(['listening', 1, 'paused']);
+});
+
 test('a denied or broken microphone ends in an error, and never shows as listening', async () => {
   const refused = makeEar({ ask: async () => false });
   expect(await refused.ear.start(anywhere)).toBe('denied');

@@ -3,6 +3,7 @@ import { useCallback, useState } from 'react';
 import { Listener } from '@/core/listening/listener';
 import { ListenerRunner, type ListenRequest } from '@/core/listening/listener-runner';
 import { INITIAL_LISTENER_STATE, type ListenerState } from '@/core/listening/listener-state';
+import { onForeground } from '@/src/platform/app-state';
 import { useKeepAwake } from '@/src/platform/keep-awake';
 import { microphone } from '@/src/platform/microphone';
 import { quran } from '@/src/player/quran';
@@ -28,6 +29,7 @@ const listener = new Listener({
   },
 });
 const runner = new ListenerRunner(listener, microphone, () => quran.stop());
+onForeground((shown) => runner.setAppShown(shown));
 
 /** The listener for one screen. Starting it stops the previous screen's. */
 function listenerEngine(isShown: () => boolean) {
