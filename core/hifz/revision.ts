@@ -1,3 +1,4 @@
+import { HOUR_MS } from '@/core/numbers';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import { type Portion, portionAyahs } from '@/core/quran/units';
 import {
@@ -16,6 +17,7 @@ import { KNOWN_AGE_DAYS, reportMark } from './records';
 const RECENT_DAYS = 7;
 const ROUND_DAYS = 7;
 const REVISION_DAYS_KEPT = 14;
+const LONGEST_REVISION_MS = 4 * HOUR_MS;
 /** About two pages. */
 const LITTLE_AYAHS = 30;
 
@@ -59,6 +61,10 @@ export function revisionsDue(log: Log, today: number): (Portion & { kind: Revisi
     ...open.filter(({ status }) => status === 'due'),
   ].flatMap(({ kind }) => revisionToday(log, today, kind).map((portion) => ({ ...portion, kind })));
 }
+
+/** A revision that goes on past midnight belongs to the evening. One that was left overnight belongs to the new day. */
+export const revisionDay = (begunAt: Date, endedAt: Date) =>
+  dayNumberOf(Number(endedAt) - Number(begunAt) < LONGEST_REVISION_MS ? begunAt : endedAt);
 
 /** How the first parts went of a day's revision that was left before its end. */
 export function revisedSoFar(

@@ -27,7 +27,7 @@ export const hifz = {
   use: kept.use,
   learn: (portion: Portion, mark: LessonEntry['mark']) =>
     change((now) => withLesson(now, portion, today(), mark)),
-  /** `day` is the day on which the revision began, which may be yesterday by now. */
+  /** `day`: see `revisionDay`. */
   revise: (day: number, kind: RevisionKind, mark: RevisionMark, stumbled?: readonly Portion[]) =>
     change((now) => withRevision(now, day, kind, mark, stumbled)),
   setKnown: (portions: readonly Portion[], known: boolean, juz?: number) =>

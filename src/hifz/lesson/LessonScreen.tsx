@@ -39,7 +39,7 @@ export function LessonScreen() {
   const [begun] = useState(() => {
     const parts = kind === 'new' ? (day.lesson ? [day.lesson] : []) : day[kind];
     const start = kind === 'new' && day.lesson && progressFor({ at: day.progress }, day.lesson, day.day);
-    return { parts, begunOn: day.day, start: start || { step: 0, index: 0 } };
+    return { parts, begunAt: new Date(), start: start || { step: 0, index: 0 } };
   });
   const texts = useLayers(['ar', 'ar-madinah']) !== 'coming';
   useLayers(['en']);
@@ -67,7 +67,7 @@ type Props = {
   kind: LessonKind;
   day: ReturnType<typeof useHifzDay>;
   parts: readonly Portion[];
-  begunOn: number;
+  begunAt: Date;
   /** Where the user left today's lesson: 1 among its ayahs, 2 at the whole, 3 at the recitation. */
   start: { step: number; index: number };
 };
@@ -78,7 +78,7 @@ const STEP_OF_PROGRESS: readonly LessonStep[] = ['read', 'learn', 'learn', 'reci
 /** The place of each kind of stop among `LESSON_STEPS`. */
 const STRIP_PLACE: Record<Stop['kind'], number> = { breath: 1, ayah: 1, join: 2, whole: 3 };
 
-function Lesson({ kind, day, parts, begunOn, start }: Props) {
+function Lesson({ kind, day, parts, begunAt, start }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const { compact } = useLayout();
@@ -121,7 +121,7 @@ function Lesson({ kind, day, parts, begunOn, start }: Props) {
   };
   const begin = () => setStep(kind === 'new' ? STEP_OF_PROGRESS[start.step] : 'recite');
 
-  const marking = useMarking(kind, parts, begunOn, () => setStep('done'));
+  const marking = useMarking(kind, parts, begunAt, () => setStep('done'));
   const { part, marks, result, overruled } = marking;
   const last = part === parts.length - 1;
 

@@ -2,8 +2,9 @@ import { useRef, useState } from 'react';
 import type { RevisionMark } from '@/core/hifz/document';
 import type { LessonKind } from '@/core/hifz/lesson-view';
 import { weakestMark } from '@/core/hifz/records';
-import { revisedSoFar } from '@/core/hifz/revision';
+import { revisedSoFar, revisionDay } from '@/core/hifz/revision';
 import { rangeLabel } from '@/core/hifz/texts';
+import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { Portion } from '@/core/quran/units';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
@@ -13,15 +14,19 @@ import { hifz } from '../hifz';
 type Marks = Partial<Record<number, RevisionMark>>;
 
 /** Saves the result of a lesson: part by part if the app checks it, or at once if the user marks it. */
-export function useMarking(kind: LessonKind, parts: readonly Portion[], day: number, onFinish: () => void) {
+export function useMarking(kind: LessonKind, parts: readonly Portion[], begunAt: Date, onFinish: () => void) {
   const i18n = useI18n();
   const { t } = i18n;
-  const [before] = useState(() => (kind === 'new' ? [] : revisedSoFar(hifz.read(), day, kind, parts)));
+  const [before] = useState(() =>
+    kind === 'new' ? [] : revisedSoFar(hifz.read(), dayNumberOf(begunAt), kind, parts),
+  );
   const [part, setPart] = useState(before.length);
   const [marks, setMarks] = useState<Marks>({ ...before });
   const [result, setResult] = useState<RevisionMark>('clean');
   const [overruled, setOverruled] = useState(false);
   const kept = useRef<RevisionMark>(undefined);
+  /** The day that has the mark of the last recitation. */
+  const keptOn = useRef<number>(undefined);
 
   /** False if it couldn't be saved. */
   const record = (mark: RevisionMark, now: Marks): boolean => {
@@ -29,6 +34,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], day: num
     if (mark === kept.current && mark !== 'stumbled') return true;
     const open = parts.filter((_, at) => !now[at] || now[at] === 'stumbled');
     const stumbled = open.length > 0 ? open : parts;
+    const day = keptOn.current ?? revisionDay(begunAt, new Date());
     const saved =
       kind === 'new'
         ? mark === 'stumbled' || hifz.learn(parts[0], mark)
@@ -36,6 +42,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], day: num
     if (!saved) toast(t('settingsR3.saveFailed'));
     // A learned lesson stays learned, even if a later recitation stumbles.
     else if (kind !== 'new' || mark !== 'stumbled') kept.current = mark;
+    if (saved) keptOn.current = day;
     return saved;
   };
   const finish = (mark: RevisionMark) => {
@@ -63,6 +70,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], day: num
     report: (mark: RevisionMark) => {
       const now = { ...marks, [part]: mark };
       setMarks(now);
+      keptOn.current = undefined;
       if (!following) record(weakest(now), now);
     },
     /** The button under a part's report, or null before there is one. */
