@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Settings } from '@/core/document/document';
 import { HIFZ_KEY } from '@/core/document/split-store';
 import { expect, LONDONER, open, test } from './kit';
+import { getModel } from './microphone';
 
 /** The Arabic article in the mushaf's spelling, to recognise Arabic text. */
 const ARABIC = '\u0671\u0644';
@@ -131,4 +132,31 @@ test('a lesson goes on where it was left today, and from its beginning tomorrow'
   await expect(card(page)).toContainText(ARABIC);
   await page.mouse.up();
   await expect(card(page)).not.toContainText(ARABIC);
+});
+
+test('who refuses the microphone is asked for it once, and counts the repetitions by hand', async ({
+  page,
+}) => {
+  await page.addInitScript(() => {
+    const asked = { times: 0 };
+    navigator.mediaDevices.getUserMedia = () => {
+      asked.times += 1;
+      return Promise.reject(new DOMException('refused', 'NotAllowedError'));
+    };
+    Object.assign(globalThis, { asked });
+  });
+  const asked = () =>
+    page.evaluate(() => (globalThis as unknown as { asked: { times: number } }).asked.times);
+  await open(page, '/hifz/learn?surah=112&from=1', { settings: learner({ repeats: 3 }) });
+  await page.getByTestId('hifz.learn.start').click();
+  await page.getByTestId('hifz.nowMe').click();
+  expect(await asked()).toBe(0);
+  await getModel(page);
+  await expect.poll(asked).toBe(1);
+  for (const n of [1, 2]) {
+    await page.getByTestId('hifz.recited').click();
+    await expect(card(page)).toContainText(`${n} of 3 clean`);
+  }
+  await page.waitForTimeout(500);
+  expect(await asked()).toBe(1);
 });

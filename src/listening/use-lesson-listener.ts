@@ -11,6 +11,7 @@ import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
 import { useListenerEngine } from './listener-engine';
 import { useListenerModel } from './model';
+import { useStartListening } from './use-start-listening';
 
 /** Listens to the repetitions of a lesson, if the listening model is on the phone. */
 export function useLessonListener(
@@ -19,7 +20,8 @@ export function useLessonListener(
   notify: (verdict: RepeatVerdict) => void,
 ): ListeningProgress {
   const engine = useListenerEngine();
-  const ready = useListenerModel().phase === 'present';
+  const { start, denied } = useStartListening(engine);
+  const ready = useListenerModel().phase === 'present' && !denied;
   const repetition = useRef<Repetition | null>(null);
   const take = ready ? (asked?.take ?? 0) : 0;
 
@@ -27,7 +29,7 @@ export function useLessonListener(
     if (!asked) return;
     const { surah, stop } = asked;
     const own = new Repetition(stop, (ayah) => shownWords(quranText, surah, ayah));
-    const began = await engine.start({
+    const began = await start({
       passage: { surah, ayah: stop.from, ayahEnd: stop.to },
       policy: { ladderSeconds: HIFZ_LADDERS[settings.read().hifz.hint], hesitationSeconds: 0 },
     });
