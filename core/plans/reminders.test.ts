@@ -163,6 +163,19 @@ test('reminders come after each prayer with something to read, today and tomorro
   expect(planNoticeKey(withQuran(settings, { readings: readOn }))).toBe(planNoticeKey(settings));
 });
 
+test('a note after a late isha still comes when it is planned anew past midnight', () => {
+  const now = new Date(2026, 6, 5, 0, 10);
+  const notices = (...log: Partial<PlanLogEntry>[]) => {
+    const plans = settingsWith(own('r1', 'isha', log), paced('r2', ['isha']));
+    const settings = { ...plans, location: { label: 'San Francisco', lat: 37.77, lng: -122.42 } };
+    return planReminderNotices({ settings, now, notificationsOn: true, i18n, readings }).map(({ id }) => id);
+  };
+  const tonight = ['plan:r1:2026-07-05:isha', 'plan:r2:2026-07-05:isha'];
+  const later = ['plan:r1:2026-07-06:isha', 'plan:r2:2026-07-06:isha'];
+  expect(notices()).toEqual(['plan:r1:2026-07-04:isha', ...tonight, ...later]);
+  expect(notices({ at: 'night' })).toEqual([...tonight, ...later]);
+});
+
 test.each([`plan:${'x'.repeat(41)}:2026-07-04:asr`, 'plan:r1:2026-7-04:asr', 'eid:2026-07-04', 'plan:r1'])(
   '%s is no reminder’s id',
   (id) => expect(planNoticeReading(id)).toBeNull(),

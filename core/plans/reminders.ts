@@ -34,16 +34,21 @@ export function planReminderNotices(input: PlanReminders): PlannedNotice[] {
     ({ plan }) => planRemindOn(plan) && !planComplete(plan),
   );
   const today = planDayOf(now);
+  // In summer isha can be so late that yesterday's note is still to come.
+  const days = Array.from({ length: 1 + PLAN_NOTE_DAYS }, (_, i) => today - 1 + i);
+  const isRead = (plan: QuranPlan, at: Date) =>
+    plan.kind === 'own' &&
+    planDayOf(at) === today &&
+    ownReadInTime(plan, planPeriod(at, planTimesAt(settings, at)), today) !== null;
 
-  return Array.from({ length: PLAN_NOTE_DAYS }, (_, i) => today + i).flatMap((day) => {
+  return days.flatMap((day) => {
     const times = planTimesAt(settings, planDate(day));
     if (!times) return [];
     const timeOf = (prayer: FardPrayer) =>
       new Date(Number(times[prayer]) + PLAN_NOTE_AFTER_MINUTES * MINUTE_MS);
-    const isRead = (plan: QuranPlan, at: Date) =>
-      plan.kind === 'own' && day === today && ownReadInTime(plan, planPeriod(at, times), day) !== null;
-
-    return reminding.flatMap(({ reading, plan }) =>
+    // At midnight a paced plan goes on to its next share.
+    const plans = reminding.filter(({ plan }) => plan.kind === 'own' || day >= today);
+    return plans.flatMap(({ reading, plan }) =>
       notesOf(plan, day, i18n)
         .map((note) => ({ ...note, at: timeOf(note.prayer) }))
         .filter(({ at }) => at > now && !isRead(plan, at))
