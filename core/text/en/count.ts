@@ -23,6 +23,8 @@ export const count = {
   'count.sitting.other': '{n} sittings',
   'count.surah.one': '{n} surah',
   'count.surah.other': '{n} surahs',
+  'count.time.one': '{n} time',
+  'count.time.other': '{n} times',
   'count.verse.one': '{n} verse',
   'count.verse.other': '{n} verses',
   'count.week.one': '{n} week',

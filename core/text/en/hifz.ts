@@ -54,7 +54,7 @@ export const hifz = {
   'hifz.learn.fromMemory': 'Now from memory',
   'hifz.learn.good': 'Clean',
   'hifz.learn.help':
-    'Hear each ayah, repeat it until it is clean {n} times, then recite the portion from memory.',
+    'Hear each ayah, repeat it until it is clean {times}, then recite the portion from memory.',
   'hifz.learn.join': 'Join',
   'hifz.learn.joinNote': 'Next: {a} and {b} together, from memory, before ayah {next}.',
   'hifz.learn.joining': 'Ayahs {a} and {b} together',

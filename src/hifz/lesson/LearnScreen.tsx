@@ -47,7 +47,7 @@ export function LearnScreen() {
 
 function Learn({ params }: { params: Params }) {
   const i18n = useI18n();
-  const { t, number } = i18n;
+  const { t, count } = i18n;
   const [step, setStep] = useState<'idle' | 'learn' | 'done'>('idle');
   /** No ayah was skipped. */
   const [learned, setLearned] = useState(false);
@@ -97,7 +97,7 @@ function Learn({ params }: { params: Params }) {
         >
           <View style={[lessonStyles.card, styles.card]}>
             <BalancedText style={text.lead}>
-              {learned ? t('hifz.learn.done') : t('hifz.learn.help', { n: number(repeats) })}
+              {learned ? t('hifz.learn.done') : t('hifz.learn.help', { times: count('time', repeats) })}
             </BalancedText>
             <Text style={[text.detail, lessonStyles.centred]}>{partLine(unit, i18n)}</Text>
           </View>
