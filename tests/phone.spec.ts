@@ -140,6 +140,23 @@ test('an adhan that the busy app let the phone drop is shown after all', async (
     .toEqual({ type: 'channel', channelId });
 });
 
+test.describe('as dhuhr is called', () => {
+  const key = '2026-05-05:dhuhr';
+  const location = { label: 'Prague', lat: 50.1, lng: 14.45, zone: 'Europe/Prague' };
+  const armed = { key, at: Date.parse('2026-05-05T11:00Z'), sound: 'adhan', lat: 50.1, lng: 14.45 };
+  test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, location }, 'velmo.adhan.plan': [armed] } });
+
+  test('a tap on its countdown leads to the adhan, which is heard only there', async ({ phone }) => {
+    phone.standing.add(key);
+    const notification = { id: 'countdown', data: { countdown: '1', prayer: key } };
+    phone.runTask('app.notifee.notification-event', { type: 1, detail: { notification } });
+    await expect.poll(phone.read).toContain('Stop the adhan');
+    expect(phone.dismissed).toEqual([key]);
+    await expect.poll(() => phone.notices.size).toBeGreaterThan(30);
+    expect([...phone.notices.keys()]).not.toContain(key);
+  });
+});
+
 const plan = { kind: 'own', reading: 'r1', when: 'asr', startDay: 20_500, startIdx: 0, pos: 0, log: [] };
 const quran = { ...LONDONER.quran, plans: [plan] };
 

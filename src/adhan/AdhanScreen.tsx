@@ -39,7 +39,13 @@ export function AdhanScreen() {
   useEffect(() => {
     if (!open && focused) goBackOrHome();
   }, [open, focused]);
-  useEffect(() => () => void (id && notices.dismiss(id).catch(() => {})), [id]);
+  useEffect(() => {
+    if (!id) return;
+    const dismiss = () => void notices.dismiss(id).catch(() => {});
+    // A tap on the prayer's countdown leaves it sounding, and the adhan would be heard twice.
+    dismiss();
+    return dismiss;
+  }, [id]);
 
   return (
     <View style={styles.screen}>

@@ -10,6 +10,9 @@ const IMPORTANCE = {
   low: Phone.AndroidImportance.LOW,
 };
 
+/** The notices that the app has removed, and not scheduled again since. */
+const dismissed = new Set<string>();
+
 export const notices = {
   permission: () => Phone.getPermissionsAsync(),
   askPermission: () => Phone.requestPermissionsAsync(),
@@ -35,6 +38,7 @@ export const notices = {
   },
 
   schedule: async ({ id, title, body, channel, sound, vibration, data, category, at }) => {
+    dismissed.delete(id);
     await Phone.scheduleNotificationAsync({
       identifier: id,
       content: {
@@ -52,7 +56,10 @@ export const notices = {
     });
   },
   cancel: Phone.cancelScheduledNotificationAsync,
-  dismiss: Phone.dismissNotificationAsync,
+  dismiss: (id) => {
+    dismissed.add(id);
+    return Phone.dismissNotificationAsync(id);
+  },
   pending: async () => {
     const planned = await Phone.getAllScheduledNotificationsAsync();
     return new Map(planned.map(({ identifier, trigger }) => [identifier, (trigger as PhoneTrigger).value]));
@@ -60,7 +67,8 @@ export const notices = {
   shown: async () => {
     const tapped = Phone.getLastNotificationResponse()?.notification;
     const standing = await Phone.getPresentedNotificationsAsync();
-    return [...standing, ...(tapped ? [tapped] : [])].map(({ request }) => request.identifier);
+    const seen = [...standing, ...(tapped ? [tapped] : [])].map(({ request }) => request.identifier);
+    return [...seen, ...dismissed];
   },
 
   whileOpen: (heard, dropped) =>

@@ -58,7 +58,7 @@ export type Notices = {
   dismiss(id: string): Promise<void>;
   /** When each planned notice is due, in ms, by its id. */
   pending(): Promise<Map<string, number>>;
-  /** Ids of the visible notices, and of the last one that was tapped. */
+  /** Ids of the visible notices, of the last one that was tapped, and of those that the app has removed. */
   shown(): Promise<string[]>;
 
   /**

@@ -17,6 +17,8 @@ export type Notice = {
 export class Phone {
   readonly notices = new Map<string, Notice>();
   readonly channels = new Map<string, Record<string, unknown>>();
+  /** The ids of the notices that stand on the phone. */
+  readonly standing = new Set<string>();
   /** The ids of the notices that the app has removed. */
   readonly dismissed: string[] = [];
   /** Taps a notice, or one of its buttons. */
@@ -128,8 +130,12 @@ function noticeTaps(phone: Phone, shared: Shared) {
 const notifications = (phone: Phone) => ({
   ExpoNotificationPermissionsModule: { getPermissionsAsync: granted, requestPermissionsAsync: granted },
   ExpoNotificationPresenter: {
-    getPresentedNotificationsAsync: async () => [],
-    dismissNotificationAsync: async (id: string) => void phone.dismissed.push(id),
+    getPresentedNotificationsAsync: async () =>
+      [...phone.standing].map((identifier) => ({ request: { identifier, content: {} } })),
+    dismissNotificationAsync: async (id: string) => {
+      phone.standing.delete(id);
+      phone.dismissed.push(id);
+    },
   },
   ExpoNotificationChannelManager: {
     setNotificationChannelAsync: async (id: string, channel: Record<string, unknown>) =>

@@ -104,6 +104,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   return {
     notices: phone.notices,
     channels: phone.channels,
+    standing: phone.standing,
     dismissed: phone.dismissed,
     drop: (notice: Notice) => phone.drop(notice),
     played: phone.played,
