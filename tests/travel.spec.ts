@@ -28,3 +28,27 @@ test('a place that was reached before the phone knew its zone gets it later', as
     .poll(() => page.evaluate((key) => localStorage.getItem(`travels:${key}`), SETTINGS_KEY))
     .toContain('"zone":"Europe/London"');
 });
+
+test('a position that is found late leaves alone the city that was chosen meanwhile', async ({
+  page,
+  context,
+}) => {
+  await context.grantPermissions(['geolocation']);
+  await page.addInitScript(() => {
+    const karachi = { coords: { latitude: 24.86, longitude: 67.01 } } as GeolocationPosition;
+    navigator.geolocation.getCurrentPosition = (found) => {
+      addEventListener('found', () => found(karachi), { once: true });
+    };
+  });
+  await open(page);
+  await page.getByRole('button', { name: /Open the day’s times/ }).click();
+  const place = page.getByTestId('home.times').getByRole('button', { name: 'London', exact: true });
+  await place.click({ delay: 800 });
+  await expect(page.getByRole('button', { name: 'Checking your location…' })).toBeVisible();
+  await page.getByRole('button', { name: 'Checking your location…' }).click();
+  await page.getByRole('button', { name: 'Leeds, England · GB' }).click();
+  await expect(page).toHaveURL(/\/$/);
+
+  await page.evaluate(() => dispatchEvent(new Event('found')));
+  await expect(page.getByRole('button', { name: 'Leeds, England', exact: true })).toBeVisible();
+});

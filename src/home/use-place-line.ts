@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { cityWithClock, placeLabel } from '@/core/home/calculation';
-import { withPlaceOf } from '@/core/places/naming';
+import { isSamePlace, withPlaceOf } from '@/core/places/naming';
 import { movedThisRun } from '@/src/places/last-move';
 import { type LocateOutcome, locateNow } from '@/src/places/locate';
 import { settings } from '@/src/state/settings';
@@ -36,9 +36,12 @@ export function usePlaceLine(): { text: string; locate: () => Promise<void> } {
     busy.current = true;
     clearTimeout(timer.current);
     setNote(t('home.location.checking'));
-    const outcome = await locateNow(settings.read(), i18n).catch((): LocateOutcome => ({ kind: 'nofix' }));
+    const before = settings.read();
+    const outcome = await locateNow(before, i18n).catch((): LocateOutcome => ({ kind: 'nofix' }));
     busy.current = false;
-    setNote(applyOutcome(outcome));
+    // Locating takes a while, in which the user may have chosen another place.
+    const isCurrent = isSamePlace(settings.read().location, before.location);
+    setNote(isCurrent ? applyOutcome(outcome) : null);
     timer.current = setTimeout(() => setNote(null), NOTE_MS);
   };
   return { text: note ?? line, locate };
