@@ -10,6 +10,8 @@ import { openCities } from './cities';
 
 const FRESH_WITHIN_MS = 15 * SECOND_MS;
 const OLD_FIX_MS = 30 * MINUTE_MS;
+/** The phone's geocoder asks the network, and without one it may take a minute to give up. */
+const NAMED_WITHIN_MS = 5 * SECOND_MS;
 
 /**
  * The phone's position, if that is allowed already: never asks the user. Prefers a position that the phone knows
@@ -56,7 +58,7 @@ function intoPhoneZone(location: Location): Move | null {
 
 /** What the point is called, with the phone's geocoder for places far from any listed city. */
 export const nameOfFix = async (fix: GeoPoint, i18n: I18n) =>
-  nameForFix(await openCities(), fix, i18n, location.namesAt);
+  nameForFix(await openCities(), fix, i18n, (point) => within(NAMED_WITHIN_MS, location.namesAt(point)));
 
 async function moveTo(fix: GeoPoint, settings: Settings, i18n: I18n): Promise<Move | null> {
   if (distanceKm(settings.location, fix) <= FOLLOW_KM) return null;
@@ -66,12 +68,16 @@ async function moveTo(fix: GeoPoint, settings: Settings, i18n: I18n): Promise<Mo
 const lastFix = (maxAgeMs: number) => location.lastKnown(maxAgeMs).catch(() => null);
 
 /** Without a limit, waits as long as the phone takes. */
-async function freshFix(withinMs?: number): Promise<GeoPoint | null> {
+function freshFix(withinMs?: number): Promise<GeoPoint | null> {
   const fix = location.current().catch(() => null);
-  if (withinMs === undefined) return fix;
+  return withinMs === undefined ? fix : within(withinMs, fix);
+}
+
+/** The answer, or null if it takes longer. */
+function within<Answer>(ms: number, answer: Promise<Answer>): Promise<Answer | null> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const late = new Promise<null>((resolve) => {
-    timer = setTimeout(resolve, withinMs, null);
+    timer = setTimeout(resolve, ms, null);
   });
-  return Promise.race([fix, late]).finally(() => clearTimeout(timer));
+  return Promise.race([answer, late]).finally(() => clearTimeout(timer));
 }
