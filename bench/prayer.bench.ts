@@ -23,6 +23,8 @@ const calc: CalcSettings = {
   isfarMinutes: 20,
   upcomingMinutes: 30,
 };
+/** In Tromsø the sun neither rises nor sets for months, and other days lend theirs their times. */
+const north: CalcSettings = { ...calc, location: { lat: 69.65, lng: 18.96, zone: 'Europe/Oslo' } };
 const settings = { ...fullSettings(0.1), masjidToday: null };
 const i18n = createI18n();
 const place = new Coordinates(calc.location.lat, calc.location.lng);
@@ -41,6 +43,7 @@ function each<Item>(items: Item[], work: (item: Item) => unknown): number {
 const rounds = Array.from({ length: ROUNDS }, () => ({
   library: each(dates, (date) => new PrayerTimes(place, toLocalDate(date), CalculationMethod.NorthAmerica())),
   day: each(dates, (date) => dayEvents(date, calc)),
+  north: each(dates, (date) => dayEvents(date, north)),
   context: each(minutes, (at) => computePrayerContext(at, calc)),
   home: each(minutes, (at) => homeView(computePrayerContext(at, toCalcSettings(settings)), settings, i18n)),
   week: each(minutes.slice(0, 40), (at) => dayPages(at, settings, i18n)),
@@ -51,6 +54,7 @@ const quickest = (name: keyof (typeof rounds)[number]) => Math.min(...rounds.map
 
 figure('one call of the calculation library', quickest('library'), 'µs');
 figure('a prayer day', quickest('day'), 'µs', Math.round(5 * quickest('library')));
+figure('a prayer day in the far north', quickest('north'), 'µs', Math.round(30 * quickest('library')));
 figure('a prayer context', quickest('context'), 'µs', 100);
 figure('the home at a new minute', quickest('home'), 'µs', 500);
 figure('its opened week at a new minute', quickest('week'), 'µs', 3000);

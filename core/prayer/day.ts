@@ -58,6 +58,7 @@ export function isShiaMethod(method: Method): boolean {
 }
 
 const DAYS_KEPT = 8;
+const PLACES_KEPT = 8;
 const days = new Map<string, PrayerDay>();
 
 /** Returns the same record for the same question, since the last days are cached. */
@@ -180,13 +181,34 @@ function timesOn(sunDay: CivilDate, calc: DaySettings, away = 0): Times | null {
  */
 function borrowedTimes(sunDay: CivilDate, calc: DaySettings): Times | null {
   const published = { ...calc, adjustments: UNCORRECTED };
+  const without = daysWithoutTimes(calc);
+  const day = Date.parse(sunDay) / DAY_MS;
   for (let away = 0; away <= HALF_YEAR_DAYS; away += 1) {
     for (const lender of [away, -away]) {
+      if (without.has(day + lender)) continue;
       const uncorrected = timesOn(sunDay, published, lender);
       if (uncorrected) return timesOn(sunDay, calc, lender) ?? uncorrected;
+      without.add(day + lender);
     }
   }
   return null;
+}
+
+const timeless = new Map<string, Set<number>>();
+
+/**
+ * The days, counted from 1970, that are known to lack times of their own. There are many in a row, which the search of
+ * each one of them passes: calculated anew, they would hold up a phone for seconds.
+ */
+function daysWithoutTimes({ location, method, school }: DaySettings): Set<number> {
+  const key = `${location.lat},${location.lng}|${method}|${school}`;
+  const known = timeless.get(key);
+  if (known) return known;
+
+  const none = new Set<number>();
+  timeless.set(key, none);
+  if (timeless.size > PLACES_KEPT) timeless.delete(timeless.keys().next().value as string);
+  return none;
 }
 
 function parameters({ location, method, school, adjustments }: DaySettings): CalculationParameters {
