@@ -207,6 +207,20 @@ test('the day opens also while a newcomer is shown how the deck is pulled up', a
   await expect.poll(() => deck(page)).toBe(DOWN);
 });
 
+test('a newcomer is shown how the deck is pulled up once no question hides it', async ({ page }) => {
+  const fasting = { optIn: false, askedYear: null };
+  await open(page, '/', { at: '2026-02-20T12:00:00Z', settings: { fasting } });
+  await expect(page.getByTestId('companion.ask.fasting')).toBeVisible();
+  const isShown = () => page.evaluate(() => localStorage.getItem('device:velmo.hint.deck'));
+  await page.clock.runFor(2000);
+  expect(await isShown()).toBeNull();
+  await page.getByTestId('companion.choice.no').click();
+  await page.getByTestId('capsule.settings').click();
+  await page.getByTestId('capsule.index').click();
+  await page.clock.runFor(2000);
+  expect(await isShown()).toBe('1');
+});
+
 test('the opened day looks as before once the phone is turned back', async ({ page }) => {
   await open(page, '/');
   await page.getByTestId('home.rail').click();
