@@ -14,6 +14,6 @@ test('far from any city, a place can be used although the phone’s geocoder doe
   vi.useFakeTimers();
   vi.spyOn(location, 'namesAt').mockReturnValue(new Promise(() => {}));
   const named = nameOfFix({ lat: -40, lng: -120 }, createI18n());
-  await vi.advanceTimersByTimeAsync(6000);
+  await vi.advanceTimersByTimeAsync(10_000);
   expect(await named).toEqual({ label: 'Custom location', country: null });
 });

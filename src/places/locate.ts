@@ -11,7 +11,7 @@ import { openCities } from './cities';
 const FRESH_WITHIN_MS = 15 * SECOND_MS;
 const OLD_FIX_MS = 30 * MINUTE_MS;
 /** The phone's geocoder asks the network, and without one it may take a minute to give up. */
-const NAMED_WITHIN_MS = 5 * SECOND_MS;
+const NAMED_WITHIN_MS = 10 * SECOND_MS;
 
 /**
  * The phone's position, if that is allowed already: never asks the user. Prefers a position that the phone knows
