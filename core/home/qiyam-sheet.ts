@@ -1,5 +1,7 @@
 import { COMPANION } from '@/core/companion/content';
+import { DAY_MS } from '@/core/numbers';
 import { type NightSpan, nightLength } from '@/core/prayer/context';
+import { SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 
 export type QiyamRow = {
@@ -19,8 +21,8 @@ export type QiyamSheetView = {
   note: string;
 };
 
-/** What the night prayer is, and when tonight's best time for it begins. */
-export function qiyamSheet(night: NightSpan, i18n: I18n): QiyamSheetView {
+/** What the night prayer is, and when its best time begins in a night. */
+export function qiyamSheet(night: NightSpan, now: Date, i18n: I18n): QiyamSheetView {
   const { t, time } = i18n;
   const row = (id: QiyamRow['id'], value: string, more = {}): QiyamRow => ({
     id,
@@ -35,7 +37,9 @@ export function qiyamSheet(night: NightSpan, i18n: I18n): QiyamSheetView {
     title: t('home.qiyam.title'),
     lead: t('home.qiyam.lead'),
     rows: [
-      row('tonight', t('home.qiyam.span', { maghrib: time(night.start), fajr: time(night.end) })),
+      row('tonight', t('home.qiyam.span', { maghrib: time(night.start), fajr: time(night.end) }), {
+        label: isTonight(night, now) ? t('home.qiyam.tonight') : i18n.dateWith(night.start, SHORT_DATE),
+      }),
       row('night', i18n.duration(nightLength(night))),
       row('half', time(night.halfNight)),
       row('lastThird', time(night.lastThird), { help: t('home.qiyam.lastThird.help'), gold: true }),
@@ -44,6 +48,12 @@ export function qiyamSheet(night: NightSpan, i18n: I18n): QiyamSheetView {
     referencesLine: t('home.qiyam.references', { list: references.join(t('card.separator')) }),
     note: t('home.qiyam.note'),
   };
+}
+
+/** Tonight is the current night, or the next one once the last has ended. */
+function isTonight(night: NightSpan, now: Date): boolean {
+  const lastEnd = Number(night.end) - DAY_MS;
+  return Number(now) >= lastEnd && now < night.end;
 }
 
 function qiyamReferences(i18n: I18n): string[] {

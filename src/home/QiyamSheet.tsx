@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { type QiyamRow, qiyamSheet } from '@/core/home/qiyam-sheet';
 import type { NightSpan } from '@/core/prayer/context';
 import { Text } from '@/src/platform/text';
+import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
@@ -13,11 +14,12 @@ type Props = { night: NightSpan | null; onClose: () => void };
 /** Explains the night prayer and shows the hours of a night. Closed while `night` is null. */
 export function QiyamSheet({ night, onClose }: Props) {
   const i18n = useI18n();
+  const now = useMinute();
   // Keeps the last night on the sheet while it closes.
   const [shown, setShown] = useState(night);
   if (night && night !== shown) setShown(night);
   if (!shown) return null;
-  const { title, lead, rows, referencesLine, note } = qiyamSheet(shown, i18n);
+  const { title, lead, rows, referencesLine, note } = qiyamSheet(shown, now, i18n);
   return (
     <Sheet open={night !== null} onClose={onClose} title={title} subtitle={lead}>
       <View testID="home.qiyam">
