@@ -30,9 +30,11 @@ export function fakeAudio(lengths: (address: string) => number | undefined) {
   }
 
   const heard: string[] = [];
+  /** The names of the players that sound now. */
+  const sounding = new Set<string>();
 
-  /** Loads at once, and ends to the millisecond. */
-  function media(name: string): MediaPlayerPort {
+  /** Loads at once, and ends to the millisecond. `fail` breaks its sound off. */
+  function media(name: string): MediaPlayerPort & { fail(): void } {
     let address = '';
     let handlers: MediaHandlers | null = null;
     let from = 0;
@@ -44,6 +46,8 @@ export function fakeAudio(lengths: (address: string) => number | undefined) {
     const settle = () => {
       from = position();
       if (since !== null) since = now;
+      if (since === null) sounding.delete(name);
+      else sounding.add(name);
       timers.clear(end);
       const own = handlers;
       if (since !== null)
@@ -51,6 +55,7 @@ export function fakeAudio(lengths: (address: string) => number | undefined) {
           () => {
             from = length();
             since = null;
+            sounding.delete(name);
             own?.onEnded();
           },
           (length() - from) / rate,
@@ -93,14 +98,19 @@ export function fakeAudio(lengths: (address: string) => number | undefined) {
         handlers = null;
         since = null;
         from = 0;
-        timers.clear(end);
+        settle();
       },
       position: () => (handlers ? position() : null),
       release: () => {},
+      fail: () => {
+        since = null;
+        settle();
+        handlers?.onError('broken off');
+      },
     };
   }
 
-  return { timers, media, advance, heard, now: () => now };
+  return { timers, media, advance, heard, sounding, now: () => now };
 }
 
 /** Timings in which each ayah lasts `ayahMs`, and each word `wordMs`. */

@@ -300,6 +300,25 @@ test('a missing surah is reported, whether the user opens it or it comes next', 
   });
 });
 
+test('a stream that breaks off silences its translation, too; once its part has ended, that is no failure', () => {
+  const { player, advance, voice, sounding } = start({ has: [2], translated: [2] });
+  player.open(2, 5);
+  advance(1100);
+  expect([...sounding]).toEqual(['ur ']);
+  voice.fail();
+  expect([...sounding]).toEqual([]);
+  expect(player.state).toMatchObject({ status: 'error', surah: 2, ayah: 5 });
+
+  const parts = [
+    { surah: 2, from: 5, to: 5 },
+    { surah: 112, from: 1, to: 4 },
+  ];
+  player.openQueue(list(parts));
+  advance(2000);
+  voice.fail();
+  expect(player.state).toMatchObject({ status: 'ended', notice: { kind: 'next-missing' } });
+});
+
 test('translation, repeat, silence, the end of a part and sleep meet in this order', () => {
   const { player, advance, heard, trace } = start({
     translated: [108],

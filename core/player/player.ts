@@ -264,11 +264,8 @@ export class QuranPlayer {
   }
 
   private fail(reason: string) {
-    const { status } = this.state;
-    this.publish(
-      { status: 'error', reason },
-      status === 'error' ? null : { kind: 'failed', wasPaused: status === 'paused' },
-    );
+    if (!isActive(this.state)) return; // a part has ended before its file, or the failure is known
+    this.publish({ status: 'error', reason }, { kind: 'failed', wasPaused: this.state.status === 'paused' });
   }
 
   // Silences and jumps

@@ -111,7 +111,7 @@ export class SurahPlayer {
       },
       onEnded: () => this.endFile(),
       onError: (reason) => {
-        this.ticker.stop();
+        this.suspend(); // its translation may be speaking
         log('quran-error', { surah, reason });
         handlers.onError(reason);
       },
