@@ -53,17 +53,21 @@ test('while another surah is awaited, the recitation resumes after a call, but n
   }
 });
 
-test('headphones pulled out before an awaited surah plays cancel it, so that it doesn’t play aloud', () => {
+test.each([
+  ['headphones pulled out', () => phone.tell('headphones-out')],
+  ['an adhan', () => claimSound(() => {})],
+])('an awaited surah is cancelled by %s: it would play aloud, or cut the adhan off', (_, happen) => {
   const pause = vi.fn();
-  connectToSystemAudio({
-    status: () => 'ended',
+  const { onStateChange } = connectToSystemAudio({
+    status: () => 'idle',
     pause,
     toggle: () => {},
     stop: () => {},
     stepSurah: () => 0,
     seekMs: () => {},
   });
-  phone.tell('headphones-out');
+  onStateChange({ player: IDLE_PLAYER_STATE, waiting: { surah: 2, ayah: 1, why: 'coming' } } as never);
+  happen();
   expect(pause).toHaveBeenCalled();
 });
 

@@ -27,6 +27,7 @@ export function connectToSystemAudio(control: PlayerControl) {
   let shownAt = 0;
   let gap = false;
   let status: PlayerStatus = 'idle';
+  let isAwaited = false;
 
   const handle = (event: SoundEvent, mayResume = true) => {
     const did = hold.system(event, mayResume);
@@ -56,7 +57,11 @@ export function connectToSystemAudio(control: PlayerControl) {
     onSystemMove: (move: SystemMove) => handle(move),
 
     /** Call this on every change of the recitation. */
-    onStateChange({ player, pack }: RecitationState) {
+    onStateChange({ player, waiting, pack }: RecitationState) {
+      // From now on another sound, such as the adhan, cancels the request, which would cut it off otherwise.
+      const isComing = waiting?.why === 'coming';
+      if (isComing && !isAwaited) claimSound(pauseForOtherSound);
+      isAwaited = isComing;
       // Only a new status counts: until a pause has arrived, other changes still come with "playing".
       if (player.status !== status) {
         status = player.status;
