@@ -2,7 +2,12 @@ import { Subscribers } from '@/core/subscribers';
 import type { TextKey } from '@/core/text/en';
 import type { DownloadRowView } from './download-rows';
 
-export type DownloadControls = { running(): boolean; start(): void; stop(): void };
+export type DownloadControls = {
+  /** Also true after it has lost its connection: it may notice that before the gate hears that the Wi-Fi is gone. */
+  running(): boolean;
+  start(): void;
+  stop(): void;
+};
 
 type NetworkState = { wifi: boolean; connected: boolean | null };
 

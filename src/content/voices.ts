@@ -1,5 +1,5 @@
 import { blobUrl, manifestUrl } from '@/core/content/manifest';
-import { PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
+import { isRunning, PackDownloads, type PackProgress } from '@/core/content/pack-downloads';
 import { type PackFiles, type PackStore, packFiles, unlistedVoiceName } from '@/core/content/packs';
 import type { QuranPack } from '@/core/content/terms';
 import type { DownloadControls } from '@/core/content/wifi-gate';
@@ -121,7 +121,10 @@ export const voiceDownloads = new PackDownloads({
 
 /** Lets the Wi-Fi gate start and stop the download of a whole voice. A surah that is played comes over any network. */
 export const voiceControls = (pack: QuranPack): DownloadControls => ({
-  running: () => voiceDownloads.wholeVoices().includes(pack.id),
+  running: () => {
+    const progress = voiceDownloads.progress(pack.id);
+    return progress.whole && (isRunning(progress) || progress.status === 'offline');
+  },
   start: () => voiceDownloads.start(pack),
   stop: () => voiceDownloads.cancel(pack.id),
 });

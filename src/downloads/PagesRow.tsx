@@ -9,7 +9,7 @@ import type { RemoveTap } from './use-remove-tap';
 const ID = 'pages';
 
 const controls = {
-  running: () => pageFonts.allPagesState().status === 'running',
+  running: () => ['running', 'failed'].includes(pageFonts.allPagesState().status),
   start: pageFonts.fetchAllPages,
   stop: pageFonts.stopAllPages,
 };
