@@ -40,8 +40,8 @@ const SILENCE_LIMIT_MS = 180_000;
  */
 export class QuranFlow {
   private pending: PendingPlay | null = null;
-  /** The pending request whose download was started. */
-  private requested: PendingPlay | null = null;
+  /** The request that can't stream, and waits for its download. */
+  private downloading: PendingPlay | NextWait | null = null;
   private next: NextWait | null = null;
   private offlineSince = 0;
   private readonly streams = new Map<number, string>();
@@ -91,10 +91,9 @@ export class QuranFlow {
     const manifest = await manifestRequest;
     if (this.pending !== pending) return;
     ports.downloads.add(pack, [surah]);
-    this.requested = pending;
-    this.downloadMoved();
     const address = await this.streamAddress(pack, surah, manifest);
-    if (this.pending !== pending || !address) return;
+    if (this.pending !== pending) return;
+    if (!address) return this.waitForDownload(pending);
     this.streams.set(surah, address);
     log('quran-stream', { pack: pack.id, surah });
     this.openPending(pending);
@@ -160,7 +159,8 @@ export class QuranFlow {
     if (ports.voice.has(surah)) return this.openNext(next);
     ports.downloads.add(pack, [surah]);
     const address = await this.streamAddress(pack, surah, ports.downloads.cachedManifest(pack.id));
-    if (this.next !== next || !address) return;
+    if (this.next !== next) return;
+    if (!address) return this.waitForDownload(next);
     this.streams.set(surah, address);
     this.followingStream = surah;
     log('quran-stream-next', { pack: pack.id, from, surah });
@@ -186,19 +186,25 @@ export class QuranFlow {
 
   // Waiting
 
+  /** Until this is called a failed download doesn't count: a full phone can still stream. */
+  private waitForDownload(request: PendingPlay | NextWait) {
+    this.downloading = request;
+    this.downloadMoved();
+  }
+
   /** Call this whenever a download has progressed or stopped. */
   downloadMoved() {
     const { ports, pending, next } = this;
     if (pending && ports.voice.isPrepared && ports.voice.has(pending.surah)) {
       if (pending.why === 'coming') this.openPending(pending);
       else this.setWaiting({ pending: null });
-    } else if (pending?.why === 'coming' && this.requested === pending) this.checkDownload(pending);
+    } else if (pending?.why === 'coming' && this.downloading === pending) this.checkDownload(pending);
 
     for (const surah of [...this.streams.keys()]) this.updateStream(surah);
 
     if (next?.why !== 'coming') return;
     if (ports.voice.has(next.surah)) this.openNextUnlessLate(next);
-    else this.checkDownload(next);
+    else if (this.downloading === next) this.checkDownload(next);
   }
 
   /** The next surah that has to be downloaded, or 0. */
@@ -271,12 +277,14 @@ export class QuranFlow {
     log('quran-stream-failed', { surah, reason });
     this.streams.delete(surah);
     this.followingStream = 0;
-    const waiting = { ...request, why };
-    if (wasContinuation && !request.queue)
-      this.setWaiting({ next: { ...waiting, ayah: 1, from: surah - 1, since: ports.now() } });
-    else {
-      this.setWaiting({ pending: waiting });
-      this.requested = waiting;
+    if (wasContinuation && !request.queue) {
+      const next: NextWait = { ...request, why, ayah: 1, from: surah - 1, since: ports.now() };
+      this.setWaiting({ next });
+      this.downloading = next;
+    } else {
+      const pending: PendingPlay = { ...request, why };
+      this.setWaiting({ pending });
+      this.downloading = pending;
     }
     if (why === 'coming') ports.downloads.add(ports.voice.pack, [surah]);
   }

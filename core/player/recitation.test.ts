@@ -27,10 +27,12 @@ type Setting = {
   manifest?: unknown;
   served?: number | null;
   offline?: boolean;
+  /** Free bytes on the phone; null if unknown. */
+  room?: number | null;
   quran?: Partial<Settings['quran']>;
 };
 
-function start({ here = [], damaged = [], closed = [], quran, ...network }: Setting = {}) {
+function start({ here = [], damaged = [], closed = [], room = null, quran, ...network }: Setting = {}) {
   const net = { manifest: null as unknown, served: SIZE as number | null, offline: false, ...network };
   const surahOf = (address: string) => Number(/(\d+)\.mp3$/.exec(address)?.[1]);
   const broken = new Set(damaged.map((name) => `${name}.mp3`));
@@ -61,7 +63,7 @@ function start({ here = [], damaged = [], closed = [], quran, ...network }: Sett
     },
     remove: () => {},
     forget: (pack, name) => stored.delete(`${pack}/${name}`),
-    room: async () => null,
+    room: async () => room,
     notify: () => recitation?.downloadMoved(),
     log: () => {},
   });
@@ -92,12 +94,16 @@ function start({ here = [], damaged = [], closed = [], quran, ...network }: Sett
     },
     files: (pack: QuranPack) => packFiles({ ...pack, location: 'download', preludes: undefined }, store),
     downloads,
-    network: { server: 'https://packs', sizeAt: async () => net.served, offline: async () => net.offline },
+    network: {
+      server: 'https://packs',
+      sizeAt: () => new Promise((tell) => setTimeout(() => tell(net.served))), // a server takes longer than the phone
+      offline: async () => net.offline,
+    },
     now: stage.now,
     prepareSound: () => {},
     notify: (state) => told.push(state),
   });
-  const settled = () => new Promise((resolve) => setTimeout(resolve));
+  const settled = () => new Promise((resolve) => setTimeout(resolve, 5));
   const lands = async (is: 'done' | 'offline' | 'wrong') => {
     await settled();
     land(is);
@@ -162,6 +168,15 @@ test('a surah that isn’t on the phone streams while it downloads, and goes on 
   expect(recitation.isStreaming(36)).toBe(false);
   expect(heard()).toEqual([]); // the sound isn't interrupted
   expect(told.some(({ player }) => player.status === 'unavailable')).toBe(false);
+});
+
+test('a full phone streams what it can’t download, and the surah after it, too', async () => {
+  const { recitation, advance, settled, heard } = start({ manifest: { files: ALL_FILES }, room: 0 });
+  recitation.play(112);
+  await settled();
+  advance(4010);
+  await settled();
+  expect(heard()).toEqual([112, 113].map((surah) => `https://packs/recitations/rovask/${surah}.mp3@0`));
 });
 
 test.each<[string, Setting, ('done' | 'offline' | 'wrong')[], string | null]>([

@@ -56,8 +56,14 @@ function open(): Recitation {
   return recitation;
 }
 
+const ANSWER_MS = 15_000;
+
 async function sizeAt(address: string): Promise<number | null> {
-  const answer = await fetch(address, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
+  const patience = new AbortController();
+  const timer = setTimeout(() => patience.abort(), ANSWER_MS);
+  const { signal } = patience;
+  const answer = await fetch(address, { method: 'HEAD', cache: 'no-store', signal }).catch(() => null);
+  clearTimeout(timer);
   return answer?.ok ? Number(answer.headers.get('content-length')) : null;
 }
 
