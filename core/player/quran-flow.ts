@@ -278,7 +278,7 @@ export class QuranFlow {
     this.streams.delete(surah);
     this.followingStream = 0;
     if (wasContinuation && !request.queue) {
-      const next: NextWait = { ...request, why, ayah: 1, from: surah - 1, since: ports.now() };
+      const next: NextWait = { ...request, why, from: surah - 1, since: ports.now() };
       this.setWaiting({ next });
       this.downloading = next;
     } else {

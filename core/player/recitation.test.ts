@@ -42,6 +42,8 @@ function start({ here = [], damaged = [], closed = [], room = null, quran, ...ne
   const stored = new Set(here.map((name) => `${name}.mp3`));
   const saved: string[] = [];
   const told: RecitationState[] = [];
+  /** The reciter's first, then the translation's. */
+  const players: ReturnType<typeof stage.media>[] = [];
   let land: (is: 'done' | 'offline' | 'wrong') => void = () => {};
   const asked: string[] = [];
 
@@ -86,7 +88,11 @@ function start({ here = [], damaged = [], closed = [], room = null, quran, ...ne
         return true;
       },
     },
-    media: () => stage.media(''),
+    media: () => {
+      const media = stage.media('');
+      players.push(media);
+      return media;
+    },
     timers: stage.timers,
     timings: {
       read: (id) => (closed.includes(id) ? null : fakeTimings(id, COUNTS)),
@@ -118,6 +124,7 @@ function start({ here = [], damaged = [], closed = [], room = null, quran, ...ne
     change,
     saved,
     told,
+    players,
     asked,
     settled,
     lands,
@@ -170,13 +177,19 @@ test('a surah that isn’t on the phone streams while it downloads, and goes on 
   expect(told.some(({ player }) => player.status === 'unavailable')).toBe(false);
 });
 
-test('a full phone streams what it can’t download, and the surah after it, too', async () => {
-  const { recitation, advance, settled, heard } = start({ manifest: { files: ALL_FILES }, room: 0 });
+test('a full phone streams what it can’t download, and the surah after it, which goes on after a failure', async () => {
+  const { recitation, players, advance, settled, heard } = start({ manifest: { files: ALL_FILES }, room: 0 });
   recitation.play(112);
   await settled();
   advance(4010);
   await settled();
   expect(heard()).toEqual([112, 113].map((surah) => `https://packs/recitations/rovask/${surah}.mp3@0`));
+  advance(2500);
+  players[0].fail();
+  await settled();
+  recitation.retryNext();
+  await settled();
+  expect(heard()).toEqual(['https://packs/recitations/rovask/113.mp3@2000']);
 });
 
 test.each<[string, Setting, ('done' | 'offline' | 'wrong')[], string | null]>([
