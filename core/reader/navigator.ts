@@ -73,7 +73,8 @@ export class ReaderNavigator {
    * else.
    */
   routeUpdate = (): Pick<ReaderParams, 'n' | 'ayah' | 'play'> | null => {
-    const { place, visit } = this.reader.state;
+    const { visit } = this.reader.state;
+    const place = this.reader.nextPlace;
     const n = String(place.surah);
     const namesAyah = this.lastRequest.open !== '' || this.lastRequest.play !== '';
     const leftAyah = namesAyah && !visit && !sameAyah(place, fromParams(this.openedWith));

@@ -379,6 +379,14 @@ test('the route drops an ayah that was left, and the reader ignores its own chan
   expect(at(open)).toBe('18:10');
 });
 
+test('after a look at the pages before its surah the route still leads to the stored place', () => {
+  const open = opened({ n: '2', ayah: '285', mode: 'page' });
+  open.reader.turnToPage(50);
+  expect([open.writes.at(-1), open.navigator.routeUpdate()]).toEqual(['3:1', { n: '3' }]);
+  open.reader.turnToPage(49);
+  expect([at(open), open.navigator.routeUpdate()]).toEqual(['2:283', null]);
+});
+
 test('beside the list the reader follows the stored place, but not its own writes', () => {
   const open = opened({ n: '2', ayah: '1' }, {}, { inPane: true });
   open.reader.settle({ surah: 2, ayah: 7 });

@@ -366,10 +366,14 @@ export class Reader {
   };
 
   /** The place to continue from in another mode or reader. After turning back to earlier pages it is the cursor. */
-  private handPlace(): AyahRef {
-    this.endScroll();
+  get nextPlace(): AyahRef {
     const { mode, place, page, cursor } = this.state;
     return mode === 'page' && !this.pagesAt(page).includes(pageOfAyah(cursor)) ? cursor : place;
+  }
+
+  private handPlace(): AyahRef {
+    this.endScroll();
+    return this.nextPlace;
   }
 
   private set(change: Partial<ReaderState>) {
