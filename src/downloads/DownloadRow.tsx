@@ -24,7 +24,9 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
     <>
       <View style={styles.badge}>
         {typeof mark === 'string' ? (
-          <Text style={[text.name, { color: color.gold }]}>{mark}</Text>
+          <Text maxFontSizeMultiplier={1.2} style={[text.name, { color: color.gold }]}>
+            {mark}
+          </Text>
         ) : (
           <Icon name={mark.icon} size={22} color={color.gold} />
         )}
