@@ -179,7 +179,7 @@ test('an ayah’s menu repeats it once “Start repeating” was pressed, and no
   const repeat = page.getByTestId('dock.repeat');
   const choose = async () => {
     await page.getByTestId('verse.3').getByRole('button').last().click();
-    await page.getByRole('button', { name: 'Repeat' }).last().click();
+    await page.getByTestId('ayah.repeat').click();
     await expect(page.getByRole('radio', { name: 'This ayah' })).toBeChecked();
   };
   await choose();
