@@ -17,7 +17,7 @@ export const settingsField = <Key extends keyof Settings>(key: Key): Field<Setti
     (settings, value) => ({ ...settings, [key]: value }),
   );
 
-/** A field within another: `at(part('adhan'), 'style')`. */
+/** A field within another: `subfield(settingsField('adhan'), 'style')`. */
 export const subfield = <Whole, Key extends keyof Whole>(outer: Field<Whole>, key: Key): Field<Whole[Key]> =>
   field(
     (settings) => outer.get(settings)[key],
