@@ -1,5 +1,5 @@
 import { distanceKm } from '@/core/prayer/geo';
-import type { Method } from '@/core/prayer/terms';
+import type { METHODS, Method } from '@/core/prayer/terms';
 import { fold } from '@/core/text/fold';
 
 // Searches the app's own list of cities.
@@ -40,7 +40,8 @@ export type CityIndex = CityList & {
 
 const KM_PER_DEGREE = 110;
 
-const METHOD_COUNTRIES: Partial<Record<Method, readonly string[]>> = {
+/** The countries whose masjids mostly follow a method. All others follow `mwl`. */
+const METHOD_COUNTRIES: Record<Exclude<(typeof METHODS)[number], 'mwl'>, readonly string[]> = {
   isna: ['US', 'CA', 'MX'],
   ummalqura: ['SA'],
   egyptian: ['EG'],
@@ -112,8 +113,8 @@ export function zonesWithin(list: CityList, lat: number, lng: number, radiusKm: 
 
 /** The calculation method that most masjids of a country follow. */
 export function methodForCountry(country: string): Method {
-  const methods = Object.keys(METHOD_COUNTRIES) as Method[];
-  return methods.find((method) => METHOD_COUNTRIES[method]?.includes(country)) ?? 'mwl';
+  const methods = Object.keys(METHOD_COUNTRIES) as (keyof typeof METHOD_COUNTRIES)[];
+  return methods.find((method) => METHOD_COUNTRIES[method].includes(country)) ?? 'mwl';
 }
 
 function listed(list: CityList, [name, region, country, lat, lng, tz]: CityRow): ListedCity {

@@ -16,6 +16,7 @@ export const perPrayer = <Value>(make: (prayer: FardPrayer) => Value): PerPrayer
 
 /** The calculation methods offered for choice. */
 export const METHODS = ['isna', 'mwl', 'ummalqura', 'egyptian', 'karachi'] as const;
+/** Stored settings may also hold "tehran", which isn't offered. */
 export const KNOWN_METHODS = [...METHODS, 'tehran'] as const;
 export type Method = (typeof KNOWN_METHODS)[number];
 
