@@ -56,10 +56,12 @@ test('each name on a screen is that of a row, and each row stands on a screen', 
     groups.flatMap(({ entries }) => entries.filter((entry) => typeof entry === 'string')),
   );
   const rows = sections.flatMap((section) => section.rows.map(({ id }) => ({ id, section: section.id })));
-  expect(named.filter((id) => !rows.some((row) => row.id === id))).toEqual([]);
+  const strangers = named.filter((id) => !rows.some((row) => row.id === id));
+  expect(strangers, 'in screens.ts, but no row of sections/').toEqual([]);
   // A section without a layout shows all its rows.
   const laidOut = rows.filter(({ section }) => section in SCREENS || section === 'ramadan');
-  expect(laidOut.filter(({ id }) => !named.includes(id))).toEqual([]);
+  const homeless = laidOut.filter(({ id }) => !named.includes(id));
+  expect(homeless, 'rows that no screen of screens.ts names').toEqual([]);
 });
 
 test('a screen gathers rows of several sections, and leaves out what has no use now', () => {
