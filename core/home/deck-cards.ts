@@ -1,6 +1,6 @@
 import type { I18n } from '@/core/text/i18n';
 
-/** The cards on top of the home's deck, the most important one first. */
+/** The cards on top of the home's deck, the most important one first. A new card takes its place here. */
 export const SHEET_CARD_ORDER = [
   'eid',
   'iftarLine',
