@@ -22,7 +22,8 @@ const text = { schema: v.fallback(v.string(), ''), text: true };
 
 /**
  * All that the app keeps in its store. To store something new, add a line: its schema gives the type and the default,
- * and cleans damaged texts; `moves` takes it along to a new phone. Read and change it with `stored()` of `src/state`.
+ * and cleans damaged texts; `moves` takes it along to a new phone, and can't change after a release, since the text
+ * would stay behind in the other database. Read and change it with `stored()` of `src/state`.
  */
 export const STORED_DOCUMENTS = {
   [SETTINGS_KEY]: { schema: made(migrateSettings), legacyKey: 'velmo_config', moves: true },

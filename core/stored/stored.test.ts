@@ -60,7 +60,8 @@ test.each(samples)('what phones stored in %s is read whole: %s', (_, key, text) 
 });
 
 test('there is a real text of everything that is stored', () => {
-  expect(keys.filter((key) => !samples.some(([, sampled]) => sampled === key))).toEqual([]);
+  const missing = keys.filter((key) => !samples.some(([, sampled]) => sampled === key));
+  expect(missing, 'add a text as phones store it to a folder beside this test').toEqual([]);
 });
 
 test.each(samples.filter(([, key]) => /contrib.(consent|invite)$/.test(key)))(
