@@ -5,6 +5,7 @@ import { FARD, type FardPrayer } from '@/core/prayer/terms';
 /** What the phone keeps pending for an app at most. */
 const PENDING_LIMIT = 64;
 
+/** At most `max` of a kind are pending. What they take together must leave the adhans room for a week. */
 const OTHER_KINDS = {
   runsOut: { prefix: 'runs-out', max: 1 },
   iqamah: { prefix: 'iqamah', max: 4 },
