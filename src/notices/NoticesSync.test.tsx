@@ -17,8 +17,13 @@ import { makeScheduler } from './scheduler';
 const IN_RAMADAN = Date.UTC(2026, 2, 15, 9);
 const phone = new FakePhone(IN_RAMADAN);
 const { scheduleNotices } = makeScheduler(phone);
+/** The kinds that the phone was asked for. */
+const asked: string[] = [];
 vi.mock('./schedule', () => ({
-  scheduleNotices: (...job: Parameters<typeof scheduleNotices>) => scheduleNotices(...job),
+  scheduleNotices: (...job: Parameters<typeof scheduleNotices>) => {
+    asked.push(job[0]);
+    return scheduleNotices(...job);
+  },
 }));
 
 const cairo = { label: 'Cairo', lat: 30.04, lng: 31.24, zone: 'Africa/Cairo' };
@@ -29,10 +34,9 @@ test('the phone holds the notices as planned now, and is asked only when they ha
   change({ ...defaultSettings(), setupComplete: true, location: cairo })();
   permissions.set({ notifications: true, exactAlarms: true });
   const clock = makeClock(phone.now());
-  const asked = vi.spyOn(phone.notices, 'pending');
-  /** Compares what the phone holds with a fresh plan. Returns for how many kinds of notices it was asked. */
+  /** Compares what the phone holds with a fresh plan. Returns for which kinds of notices it was asked. */
   const after = async (work: () => unknown) => {
-    asked.mockClear();
+    asked.length = 0;
     await act(async () => void work());
     await act(() => scheduleNotices('stillRight', () => [], createI18n())); // waits for the others
     const input = { settings: settings.read(), now: phone.now(), i18n: createI18n(), notificationsOn: true };
@@ -40,7 +44,7 @@ test('the phone holds the notices as planned now, and is asked only when they ha
     const text = ({ id, at, title }: { id: string; at: Date | number; title: string }) =>
       `${id} ${Number(at)} ${title}`;
     expect([...phone.listed.values()].map(text).sort()).toEqual(planned.map(text).sort());
-    return asked.mock.calls.length - 1;
+    return [...asked];
   };
 
   const sync = (
@@ -48,18 +52,18 @@ test('the phone holds the notices as planned now, and is asked only when they ha
       <NoticesSync />
     </ClockContext>
   );
-  expect(await after(() => render(sync))).toBe(PLANNED_KINDS.length);
-  expect(await after(change({ fasting: { optIn: true, askedYear: 1447 } }))).toBe(1);
-  expect(await after(change({ masjid: masjidOf({ eidPrayer: 450 }) }))).toBe(1);
-  expect(await after(change({ location: { ...cairo, lng: 33 } }))).toBe(2);
-  expect(await after(change(withQuran(settings.read(), { resume: { surah: 2, ayah: 255 } })))).toBe(0);
+  expect(await after(() => render(sync))).toEqual(PLANNED_KINDS);
+  expect(await after(change({ fasting: { optIn: true, askedYear: 1447 } }))).toEqual(['afterIftar']);
+  expect(await after(change({ masjid: masjidOf({ eidPrayer: 450 }) }))).toEqual(['eid']);
+  expect(await after(change({ location: { ...cairo, lng: 33 } }))).toEqual(['afterIftar', 'lastTen']);
+  expect(await after(change(withQuran(settings.read(), { resume: { surah: 2, ayah: 255 } })))).toEqual([]);
   const daysOff = { ...person.read().fasts, daysOffSince: '2026-03-16' };
-  expect(await after(() => person.update((now) => ({ ...now, fasts: daysOff })))).toBe(1);
+  expect(await after(() => person.update((now) => ({ ...now, fasts: daysOff })))).toEqual(['afterIftar']);
   const tomorrow = () => {
     phone.goTo(IN_RAMADAN + DAY_MS);
     vi.setSystemTime(phone.time);
     clock.set(phone.now());
   };
-  expect(await after(tomorrow)).toBe(2);
+  expect(await after(tomorrow)).toEqual(['afterIftar', 'lastTen']);
   expect(phone.shown.length).toBeGreaterThan(0);
 });
