@@ -1,4 +1,5 @@
 import type { Settings } from '@/core/document/document';
+import { log } from '@/core/document/log';
 import { noteKey } from '@/core/document/reading';
 import type { StoredDocument } from '@/core/document/stored-document';
 import type { ReadMode } from '@/core/document/terms';
@@ -118,6 +119,7 @@ export class Reader {
   // Moving
 
   jumpTo = (place: AyahRef, { mode = this.state.mode, visit, keepsFollowing = false }: Jump = {}) => {
+    log('reader-jump', { ...place, mode });
     this.endScroll();
     if (!keepsFollowing) this.lastPage.onLeave();
     const { place: here, anchor, before } = this.state;
