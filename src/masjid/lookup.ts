@@ -1,3 +1,4 @@
+import { log } from '@/core/document/log';
 import type { DirectoryMasjid } from '@/core/masjid/directory';
 import type { MasjidRead } from '@/core/masjid/follow';
 import { lookupMasjidRecord } from '@/core/masjid/record';
@@ -14,7 +15,11 @@ import { getJson } from '@/src/platform/request';
 const LAST_ZONE = 'Etc/GMT+12';
 
 /** Reads a masjid's site by the masjid service. */
-export const lookupSite: LookupSite = (url, _, now) => lookupMasjidRecord(url, now, LAST_ZONE, getJson);
+export const lookupSite: LookupSite = async (url, _, now) => {
+  const result = await lookupMasjidRecord(url, now, LAST_ZONE, getJson);
+  log('masjid-site-read', { url, ...(result.ok ? { zone: result.record.zone } : { error: result.error }) });
+  return result;
+};
 
 /** For the settings, which follow a site by its typed address. */
 export const readMasjidSite: ReadMasjidSite = (address, settings) =>
