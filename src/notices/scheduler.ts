@@ -159,7 +159,8 @@ export function makeScheduler({
         const unchanged = before.filter(
           ({ key }) => pending.has(key) && !standing.some(({ id }) => id === key),
         );
-        log('adhan-planned', { armed: standing.length, next: standing[0]?.at });
+        const rang = fired.map(({ key, sound }) => `${key} ${sound}`);
+        log('adhan-planned', { rang, armed: standing.length, next: standing[0]?.at });
         plan.update(() => [
           ...sounding,
           ...unchanged,
