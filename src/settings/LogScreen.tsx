@@ -2,10 +2,15 @@ import { Stack } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { logEntries, logText, onLog } from '@/core/document/log';
+import { log, logEntries, logText, onLog } from '@/core/document/log';
+import { deviceZoneName } from '@/core/prayer/civil-date';
+import { appVersion } from '@/src/platform/app-version';
+import { deviceFacts } from '@/src/platform/device-facts';
 import { share } from '@/src/platform/share';
 import { Text } from '@/src/platform/text';
 import { Scene } from '@/src/stage/Scene';
+import { permissions } from '@/src/state/permissions';
+import { settings } from '@/src/state/settings';
 import { useI18n } from '@/src/ui/i18n';
 import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
@@ -17,7 +22,11 @@ export function LogScreen() {
   const { bottom } = useSafeAreaInsets();
   const page = usePageStyle();
   const [entries, setEntries] = useState(() => [...logEntries()]);
-  useEffect(() => onLog(() => setEntries([...logEntries()])), []);
+  useEffect(() => {
+    const stop = onLog(() => setEntries([...logEntries()]));
+    log('log-opened', facts());
+    return stop;
+  }, []);
   const sendAll = () => share.text(logText() || t('log.empty'), t('more.log'));
   return (
     <View style={styles.screen}>
@@ -50,6 +59,13 @@ export function LogScreen() {
       />
     </View>
   );
+}
+
+/** What is asked first of a user who has a problem. */
+function facts() {
+  const { location, masjid, method, school } = settings.read();
+  const zones = { phone: deviceZoneName(), place: location.zone, masjid: masjid.zone };
+  return { version: appVersion.name, ...deviceFacts(), ...permissions.read(), method, school, zones };
 }
 
 const Rule = () => <View style={styles.rule} />;
