@@ -3,7 +3,7 @@ import type { ArabicText } from './arabic-text.types';
 
 const module = requireOptionalNativeModule<Pick<ArabicText, 'measure'>>('VelmoText');
 
-/** Null in a build without the native module: ayahs are then drawn as normal text. */
+/** Null as long as `modules/` has no such module: ayahs are then drawn as normal text. */
 export const arabicText: ArabicText | null = module && {
   measure: (spec) => module.measure(spec),
   View: requireNativeView('VelmoText'),

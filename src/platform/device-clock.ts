@@ -4,6 +4,7 @@ import { log } from '@/core/document/log';
 import { isDateZoneStale } from '@/core/prayer/civil-date';
 import { whenAllFinished } from './unfinished';
 
+/** Null as long as `modules/` has no such module. */
 const zoneModule = requireOptionalNativeModule<{ resetTimezoneCache?: () => boolean }>('VelmoZone');
 
 /** The phone's setting for 24-hour time, which may differ from its language's habit. Null if unknown. */

@@ -8,7 +8,7 @@ import {
 
 const module = requireOptionalNativeModule<ListenerModule>('VelmoListener');
 
-/** Native speech recognition. Null in a build without it, where the app uses its own. */
+/** Native speech recognition. Null as long as `modules/` has no such module: the app then uses its own. */
 export const listenerNative: NativeListener | null = module && wrapListener(module);
 
 if (module) Object.assign(globalThis, { __velmoAlign: alignerOf(module) });
