@@ -19,7 +19,7 @@ const LAYERS = {
   ...givenTexts(),
 };
 
-/** Writes a document for each text layer, and `layers.json` with their sizes and digests. */
+/** Writes a document for each text inside the app, and `layers.json` with their sizes and digests. */
 export function documents() {
   const made = {};
   const sizes = {};

@@ -21,7 +21,7 @@ const STEPS = [
   'welcome',
   'verses',
   'phonemes',
-  'translations',
+  'pack-layers',
   'keys',
   'masjids',
 ];
