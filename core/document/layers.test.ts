@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { resetContentList, setContentCatalog } from '@/core/content/list';
+import { quranLayers, resetContentList, setContentCatalog } from '@/core/content/list';
 import { defaultSettings, type QuranSettings, withQuran } from './document';
 import {
   defaultLayer,
@@ -65,7 +65,7 @@ test('the transliteration comes back as the one that was preferred', () => {
 });
 
 test('a switch that has nothing to switch on leaves the document as it is', () => {
-  withdraw('en', 'ur', 'en-translit');
+  withdraw(...quranLayers().map(({ id }) => id));
   const off = chosen({ translation: 'off', transliteration: 'off' });
   expect(withTranslationToggled(off)).toBe(off);
   expect(withTransliterationToggled(off, 'fr-translit')).toBe(off);
