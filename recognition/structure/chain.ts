@@ -33,9 +33,13 @@ export type Segment = { readonly spans: Float64Array; readonly preamble: number;
 export type Match = { readonly segment: number; readonly first: number; readonly last: number };
 
 type Costs = {
+  /** For each sound of a segment that matches nothing. */
   readonly garbage: number;
+  /** For each sound of the words that are skipped between two matches. */
   readonly wcost: number;
+  /** For going back. */
   readonly restart: number;
+  /** For skipping whole ayahs, however many. */
   readonly jump: number;
 };
 type Step = { readonly from: number; readonly match?: Match };
