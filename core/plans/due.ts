@@ -15,7 +15,10 @@ import { planNextSitting, planOpenAt, planPageEnd, planToday } from './paced';
 /** An instant with its plan day and that day's prayer times, where they are known. */
 export type PlanMoment = { now: Date; day: number; times: PrayerDay | null };
 
-/** Rank 0 is due now, 1 later today, 2 at no known time, 3 done for now or waiting to start, 4 complete. */
+/**
+ * Rank 0 is due now, 1 later today, 2 at no known time, 3 done for now or waiting to start, 4 complete. `at` sorts the
+ * plans of a rank, and `order`, the plan's usual time of day, those that are left equal.
+ */
 export type PlanDue = { rank: 0 | 1 | 2 | 3 | 4; at: number; order: number };
 
 const DAYTIMES = ['fajr', 'morning', 'dhuhr', 'asr', 'maghrib', 'isha'];

@@ -15,7 +15,7 @@ export function countedFrom(first: number, adjustDays: number): CountedDays[] {
   const expected = beginningOf(first + 14);
 
   for (let [own, theirs] = [first, expected]; own !== theirs; ) {
-    const next = beginningOf(theirs + 40);
+    const next = beginningOf(theirs + 40); // always a day of the next month
     const ownNext = Math.min(own + 30, Math.max(own + 29, next));
     add(own, ownNext, theirs);
     [own, theirs] = [ownNext, next];

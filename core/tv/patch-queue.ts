@@ -104,6 +104,7 @@ export class PatchQueue {
     const allParts = [...(replaced?.parts ?? []), ...parts];
     const revisionAfter = (document: Settings) =>
       settingsRevision(settingsAfterPatch(state.settings, document));
+    // A patch that couldn't be withdrawn is with the TV, which has its settings by the time this one arrives.
     const base = pending && !replaced ? revisionAfter(pending.doc) : state.revision;
     const result = await this.tv.send(
       { type: 'patch', base, settings },
