@@ -23,7 +23,7 @@ export const AYAH_ORDER_PARAMS = {
   /** Frames of a pause. */
   gap: 12,
   minChars: 3,
-  /** Costs: an unexplained sound, a word passed over, going back, leaping over whole ayahs. */
+  // What each costs is said in chain.ts.
   garbage: 0.5,
   wcost: 0.5,
   restart: 2,
@@ -36,16 +36,23 @@ export const AYAH_ORDER_PARAMS = {
 /** The work grows with the square of the window's words. */
 const MOST_WORDS = 1500;
 
+/** When a jump counts as a skipped ayah. Lengths are in sounds. */
 type AyahOrderRule = {
+  /** The least margin of the candidate; or else `rel`, its least share of `postChars`. */
   readonly margin: number;
   readonly rel: number;
+  /** The greatest `fit0` and `fit1`. */
   readonly fit: number;
+  /** The greatest `between`; `betweenRel` limits it to a share of `skipChars`. */
   readonly between: number;
+  readonly betweenRel?: number;
+  /** The least `postChars`. */
   readonly minPost: number;
+  /** Never for an ayah with `ident`. */
   readonly noIdent: boolean;
+  /** Never after `preRestart`, if `preOnSkipped` is at most `restartAlt`. */
   readonly noRestartPre?: boolean;
   readonly restartAlt?: number;
-  readonly betweenRel?: number;
 };
 
 export const AYAH_ORDER_RULE: AyahOrderRule = {
@@ -63,18 +70,25 @@ export const AYAH_ORDER_RULE_GUARDED: AyahOrderRule = {
   betweenRel: 0.2,
 };
 
-/** An ayah that the best match leaves out, and how well the sounds around it fit. */
+/** An ayah that the best match leaves out. `pre` is the segment heard before it, `post` the one after. */
 export type AyahJump = AyahPlace & {
+  /** What `pre` and `post` cost for each of their sounds: 0 is a perfect fit. */
   readonly fit0: number;
   readonly fit1: number;
+  /** The unmatched sounds between the two. */
   readonly between: number;
+  /** Whether the ayah was recited after all. */
   readonly readLater: boolean;
+  /** When `post` was heard, in seconds. */
   readonly at: number;
   readonly postChars: number;
   readonly preChars: number;
+  /** Whether `pre` repeats what was recited before, and ends with its ayah. */
   readonly preRestart: boolean;
+  /** What `pre` would cost for each sound as the end of the left-out ayah. */
   readonly preOnSkipped: number;
   readonly skipChars: number;
+  /** Whether the ayah stands word for word elsewhere. */
   readonly ident: boolean;
 };
 
