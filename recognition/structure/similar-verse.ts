@@ -17,6 +17,7 @@ import { dropVariants, type VerseVariant, variantsFor } from './verse-variants';
 
 // Finds words that the reciter may have taken from a similar ayah.
 
+/** The least margin of a `lookalike` and of a `drop`, the most changed words, and the greatest `loc` and `ayahD`. */
 export const SIMILAR_VERSE_RULE = { lookalike: 3.5, drop: 10, maxSpan: 1, loc: 0.25, ayahFit: 0.5 };
 
 /** An ayah with changed words, and how much better that matches what was heard. */
