@@ -66,7 +66,7 @@ function stampOfSources() {
   const hash = createHash('sha256');
   const rooms = readdirSync('.', { withFileTypes: true }).filter(({ name }) => !ASIDE.test(name));
   const sources = rooms.flatMap((room) => (room.isDirectory() ? files(room.name) : [room.name]));
-  const aside = /\.(md|test\.tsx?)$|^data.built.packs./; // the packs belong to the pack server
+  const aside = /\.(md|test\.tsx?)$|^data.built.(packs|tones)./; // these belong to the pack server
   for (const file of sources.filter((name) => !aside.test(name)).sort())
     hash.update(file).update(readFileSync(file));
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
