@@ -109,7 +109,10 @@ function start({ here = [], damaged = [], closed = [], room = null, quran, ...ne
     prepareSound: () => {},
     notify: (state) => told.push(state),
   });
-  const settled = () => new Promise((resolve) => setTimeout(resolve, 5));
+  /** Lets the server answer a few times, however busy the machine is: equal timers run in their order. */
+  const settled = async () => {
+    for (let turn = 0; turn < 5; turn += 1) await new Promise((next) => setTimeout(next));
+  };
   const lands = async (is: 'done' | 'offline' | 'wrong') => {
     await settled();
     land(is);
