@@ -262,7 +262,7 @@ export const DEVICE_FIELDS = [
   'followClosed',
 ] as const;
 
-/** Fields that are never sent to a TV. */
+/** Fields that a TV's settings never get, not even with their defaults. `core/tv/patches.ts` lists what is sent. */
 export const PRIVATE_FIELDS = ['companion', 'fasting', 'shawwal', 'savedMasjids'] as const;
 
 export const defaultSettings = (): Settings => v.parse(settingsSchema, {});
