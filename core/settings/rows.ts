@@ -67,6 +67,7 @@ type RowBase = {
   label: string;
   help?: string | ((settings: Settings) => string);
   shown?: (settings: Settings) => boolean;
+  /** The only device that has this setting. Without it a paired TV is taken to have it too. */
   only?: RowsContext['device'];
 };
 
