@@ -12,7 +12,7 @@ const open = () => parseMasjidPack(JSON.parse(text)) as MasjidPack;
 figure('the directory opens', quickest(open), 'ms', 200);
 
 const pack = open();
-figure('its masjids', pack.masjids.length, 'masjids', Number.POSITIVE_INFINITY, 20_000);
+figure('its masjids', pack.rows.length, 'masjids', Number.POSITIVE_INFINITY, 20_000);
 
 const i18n = createI18n();
 const settings = fullSettings();

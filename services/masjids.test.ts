@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { afterAll, afterEach, beforeAll, describe, expect, test } from 'vitest';
 import { dayPages } from '@/core/home/day-pages';
 import { applyMasjidRecord } from '@/core/masjid/apply';
-import { parseMasjidPack, pointOf } from '@/core/masjid/directory';
+import { parseMasjidPack, pointOf, readMasjid } from '@/core/masjid/directory';
 import {
   directoryChoice,
   timesOf,
@@ -38,8 +38,8 @@ const ask = async (path: string, request?: RequestInit) => {
 const lookup = (site: string, day = '2026-03-03') =>
   ask(`/v1/masjid?url=${encodeURIComponent(site)}&day=${day}`).then(({ body }) => body);
 
-const masjids =
-  parseMasjidPack(JSON.parse(readFileSync('data/built/packs/masjids/v1/index.json', 'utf8')))?.masjids ?? [];
+const text = readFileSync('data/built/packs/masjids/v1/index.json', 'utf8');
+const masjids = parseMasjidPack(JSON.parse(text))?.rows.map(readMasjid) ?? [];
 
 test('every readable site of a city has a timetable that can be prayed by', async () => {
   const near = masjids.filter(

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import { type DirectoryMasjid, parseMasjidPack, pointOf } from '@/core/masjid/directory';
+import { type DirectoryMasjid, parseMasjidPack, pointOf, readMasjid } from '@/core/masjid/directory';
 import { normalizeMasjidUrl, siteKey } from '@/core/masjid/web-address';
 import { errorResponse, type Service } from './service';
 import { timetable } from './timetables';
@@ -29,6 +29,6 @@ export function masjidLookup(packs: string, now: () => number): Service {
 
 async function websites(packs: string) {
   const text = await readFile(join(packs, 'masjids/v1/index.json'), 'utf8').catch(() => 'null');
-  const masjids = parseMasjidPack(JSON.parse(text))?.masjids ?? [];
+  const masjids = parseMasjidPack(JSON.parse(text))?.rows.map(readMasjid) ?? [];
   return new Map(masjids.flatMap((masjid) => (masjid.website ? [[siteKey(masjid.website), masjid]] : [])));
 }

@@ -6,6 +6,7 @@ import {
   nearestMasjids,
   parseMasjidPack,
   parseMasjidPackInParts,
+  readMasjid,
 } from './directory';
 import { masjidFiltersOffered, nearMasjidList } from './near-list';
 
@@ -53,7 +54,7 @@ test('a damaged row keeps its valid fields, and one without an id or name is lef
     'masjid',
     null,
   );
-  expect(pack.masjids).toEqual([
+  expect(pack.rows.map(readMasjid)).toEqual([
     {
       id: 'a',
       name: 'Masjid An-Noor',

@@ -6,7 +6,7 @@ import { distanceKm, type GeoPoint } from '@/core/prayer/geo';
 import { PACK_SERVER } from '@/core/text/addresses';
 import { fold, foldAll } from '@/core/text/fold';
 import { truncateName } from '@/core/text/truncate';
-import { normalizeMasjidUrl, sameSite } from './web-address';
+import { normalizeMasjidUrl, siteKey } from './web-address';
 
 // The directory is one long list of masjids, fetched whole, so that a search doesn't tell anybody where the user is.
 
@@ -37,19 +37,37 @@ export type DirectoryMasjid = {
   zone: string;
 };
 
+/** A masjid as the directory lists it: without names for its fields, to keep the file small. */
+type Row = readonly [
+  id: string,
+  name: string,
+  lat: unknown,
+  lng: unknown,
+  city: unknown,
+  region: unknown,
+  country: unknown,
+  website: unknown,
+  facilities: unknown,
+  jumuah: unknown,
+  timetable: unknown,
+  _?: unknown,
+  tradition?: unknown,
+  place?: unknown,
+  zone?: unknown,
+];
+
 export type MasjidPack = {
   /** When it was made; "" if it doesn't say. */
   generatedAt: string;
   /** Where it comes from, as it has to be credited. */
   licences: readonly string[];
-  masjids: readonly DirectoryMasjid[];
+  /**
+   * `readMasjid` reads one when it is asked for. Reading them all at once and dropping the rows leaves so many small gaps
+   * in the memory that the phone's script engine later searches them for seconds whenever it needs room.
+   */
+  rows: readonly Row[];
   /** Name, city and region of each masjid, as the search compares them. */
   folded: readonly string[];
-  /**
-   * The list as it came, which nobody reads. It shares its texts with `masjids`: thrown away without them, it leaves so
-   * many small gaps in the memory that the phone's script engine later searches them for seconds whenever it needs room.
-   */
-  rows: readonly unknown[];
 };
 
 /** A masjid of the directory, with its distance: infinite where that isn't known. */
@@ -58,14 +76,11 @@ export type DirectoryHit = { masjid: DirectoryMasjid; km: number };
 /** Null if it isn't a directory. Rows that can't be read are left out. */
 export function parseMasjidPack(json: unknown): MasjidPack | null {
   if (!isRecord(json) || json.version !== 1 || !Array.isArray(json.masjids)) return null;
-  const masjids: DirectoryMasjid[] = [];
-  for (const row of json.masjids) {
-    if (isRow(row)) masjids.push(readRow(row));
-  }
-  const folded = foldAll(masjids.map(({ name, city, region }) => `${name} ${city} ${region}`));
+  const rows = json.masjids.filter(isRow);
+  const folded = foldAll(rows.map((row) => `${nameOf(row[1])} ${nameOf(row[4])} ${nameOf(row[5])}`));
   const licences = Array.isArray(json.licences) ? json.licences.map(textOf).filter(Boolean) : [];
   const generatedAt = v.is(dateTimeText, json.generatedAt) ? json.generatedAt : '';
-  return { generatedAt, licences, masjids, folded, rows: json.masjids };
+  return { generatedAt, licences, rows, folded };
 }
 
 const ROWS_AT_ONCE = 2000;
@@ -79,35 +94,34 @@ export async function parseMasjidPackInParts(
   rest: () => Promise<void>,
 ): Promise<MasjidPack | null> {
   if (!isRecord(json) || !Array.isArray(json.masjids)) return null;
-  const { masjids: rows } = json;
-  const parse = (from: number, to: number) => parseMasjidPack({ ...json, masjids: rows.slice(from, to) });
+  const { masjids } = json;
+  const parse = (from: number, to: number) => parseMasjidPack({ ...json, masjids: masjids.slice(from, to) });
   const pack = parse(0, 0);
   if (!pack) return null;
   const parts: MasjidPack[] = [];
-  for (let at = 0; at < rows.length; at += ROWS_AT_ONCE) {
+  for (let at = 0; at < masjids.length; at += ROWS_AT_ONCE) {
     await rest();
     parts.push(parse(at, at + ROWS_AT_ONCE) ?? pack);
   }
-  const masjids = parts.flatMap((part) => part.masjids);
+  const rows = parts.flatMap((part) => part.rows);
   const folded = parts.flatMap((part) => part.folded);
-  return masjids.length > 0 ? { ...pack, masjids, folded, rows } : null;
+  return rows.length > 0 ? { ...pack, rows, folded } : null;
 }
 
-const isRow = (row: unknown): row is [id: string, name: string, ...unknown[]] =>
+const isRow = (row: unknown): row is Row =>
   Array.isArray(row) && row.length >= 11 && typeof row[0] === 'string' && typeof row[1] === 'string';
 
-/** Rows are lists, to keep the file small. There are thousands of them, so this has to be fast. */
-function readRow(row: [id: string, name: string, ...unknown[]]): DirectoryMasjid {
-  const located = Number.isFinite(row[2]) && Number.isFinite(row[3]);
+export function readMasjid(row: Row): DirectoryMasjid {
+  const point = pointOfRow(row);
   return {
     id: row[0],
     name: nameOf(row[1]),
-    lat: located ? (row[2] as number) : null,
-    lng: located ? (row[3] as number) : null,
+    lat: point?.lat ?? null,
+    lng: point?.lng ?? null,
     city: nameOf(row[4]),
     region: nameOf(row[5]),
     country: nameOf(row[6]),
-    website: normalizeMasjidUrl(textOf(row[7])),
+    website: websiteOf(row),
     facilities: textOf(row[8]),
     jumuah: minutesOf(row[9]),
     timetable: row[10] === 1,
@@ -116,6 +130,13 @@ function readRow(row: [id: string, name: string, ...unknown[]]): DirectoryMasjid
     zone: zoneNameOf(row[14]),
   };
 }
+
+const pointOfRow = (row: Row): GeoPoint | null =>
+  Number.isFinite(row[2]) && Number.isFinite(row[3])
+    ? { lat: row[2] as number, lng: row[3] as number }
+    : null;
+
+const websiteOf = (row: Row) => normalizeMasjidUrl(textOf(row[7]));
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
@@ -131,13 +152,16 @@ const minutesOf = (value: unknown): readonly number[] => {
 };
 const isMinute = (value: unknown) => typeof value === 'number' && value >= 0 && value < 24 * 60;
 
-export const masjidById = ({ masjids }: MasjidPack, id: string): DirectoryMasjid | null =>
-  masjids.find((masjid) => masjid.id === id) ?? null;
+export function masjidById({ rows }: MasjidPack, id: string): DirectoryMasjid | null {
+  const row = rows.find((each) => each[0] === id);
+  return row ? readMasjid(row) : null;
+}
 
 /** The masjid behind a web address; null also where several share one. */
-export function masjidOfSite({ masjids }: MasjidPack, site: string): DirectoryMasjid | null {
-  const [found, ...others] = masjids.filter(({ website }) => sameSite(website, site));
-  return found && others.length === 0 ? found : null;
+export function masjidOfSite({ rows }: MasjidPack, site: string): DirectoryMasjid | null {
+  const key = siteKey(site);
+  const [found, ...others] = rows.filter((row) => siteKey(websiteOf(row) ?? '') === key);
+  return found && others.length === 0 ? readMasjid(found) : null;
 }
 
 export const pointOf = ({ lat, lng }: Pick<DirectoryMasjid, 'lat' | 'lng'>): GeoPoint | null =>
@@ -151,30 +175,30 @@ type ListOptions = {
 };
 
 export function nearestMasjids(
-  { masjids }: MasjidPack,
+  { rows }: MasjidPack,
   from: GeoPoint,
   { maxKm, ...wish }: ListOptions & { maxKm: number },
 ): DirectoryHit[] {
   const list = shortList(wish, from, maxKm);
-  for (const masjid of masjids) list.add(masjid);
-  return list.hits;
+  for (const row of rows) list.add(row);
+  return list.read();
 }
 
 /** Masjids whose name, city and region hold every typed word: the nearest first, or by name without a place. */
 export function searchMasjids(
-  { masjids, folded }: MasjidPack,
+  { rows, folded }: MasjidPack,
   query: string,
   from: GeoPoint | null,
   wish: ListOptions,
 ): DirectoryHit[] {
   const words = fold(query).split(' ').filter(Boolean);
-  const list = shortList(wish, from, Number.POSITIVE_INFINITY, (a, b) => byName.compare(a.name, b.name));
+  const list = shortList(wish, from, Number.POSITIVE_INFINITY, (a, b) => byName.compare(a[1], b[1]));
   if (words.length === 0) return [];
-  for (let at = 0; at < masjids.length; at += 1) {
+  for (let at = 0; at < rows.length; at += 1) {
     const text = folded[at];
-    if (words.every((word) => text.includes(word))) list.add(masjids[at]);
+    if (words.every((word) => text.includes(word))) list.add(rows[at]);
   }
-  return list.hits;
+  return list.read();
 }
 
 const DUPLICATE_KM = 0.3;
@@ -186,7 +210,8 @@ export const duplicateMasjids = (pack: MasjidPack, point: GeoPoint) =>
 const byName = new Intl.Collator();
 const KM_PER_DEGREE = 111;
 
-type Order = (a: DirectoryMasjid, b: DirectoryMasjid) => number;
+type Order = (a: Row, b: Row) => number;
+type Hit = { row: Row; km: number };
 
 /**
  * Collects the first `limit` of thousands of masjids. Most lie too far north or south to be measured at all, which
@@ -198,31 +223,32 @@ function shortList(
   maxKm: number,
   equals: Order = () => 0,
 ) {
-  const hits: DirectoryHit[] = [];
-  const isLater = (masjid: DirectoryMasjid) => Boolean(first) && masjid.tradition !== first;
-  const order = (a: DirectoryHit, b: DirectoryHit) => {
-    const before = Number(isLater(a.masjid)) - Number(isLater(b.masjid));
-    return before || (a.km === b.km ? equals(a.masjid, b.masjid) : a.km - b.km);
+  const hits: Hit[] = [];
+  const isLater = (row: Row) => Boolean(first) && row[12] !== first;
+  const order = (a: Hit, b: Hit) => {
+    const before = Number(isLater(a.row)) - Number(isLater(b.row));
+    return before || (a.km === b.km ? equals(a.row, b.row) : a.km - b.km);
   };
   /** Null if it is too far away for the list as it is by now. */
-  const measure = (masjid: DirectoryMasjid) => {
-    const point = from && pointOf(masjid);
+  const measure = (row: Row) => {
+    const point = from && pointOfRow(row);
     if (!point) return Number.POSITIVE_INFINITY;
     const last = hits.length === limit ? hits[limit - 1] : null;
-    const reach = last && isLater(last.masjid) === isLater(masjid) ? last.km : maxKm;
+    const reach = last && isLater(last.row) === isLater(row) ? last.km : maxKm;
     return Math.abs(point.lat - from.lat) * KM_PER_DEGREE > reach ? null : distanceKm(from, point);
   };
-  const add = (masjid: DirectoryMasjid) => {
-    const km = measure(masjid);
+  const add = (row: Row) => {
+    const km = measure(row);
     if (km === null || km > maxKm) return;
-    const hit = { masjid, km };
+    const hit = { row, km };
     if (hits.length === limit && order(hit, hits[limit - 1]) >= 0) return;
-    if (keep && !keep(masjid)) return; // the slowest question, so only the few that are near enough get it
+    if (keep && !keep(readMasjid(row))) return; // the slowest question, so only the few that are near enough get it
     const at = hits.findIndex((other) => order(hit, other) < 0);
     hits.splice(at < 0 ? hits.length : at, 0, hit);
     if (hits.length > limit) hits.pop();
   };
-  return { hits, add };
+  const read = (): DirectoryHit[] => hits.map(({ row, km }) => ({ masjid: readMasjid(row), km }));
+  return { add, read };
 }
 
 export const cityLine = ({ city, region }: DirectoryMasjid) => [city, region].filter(Boolean).join(', ');

@@ -4,6 +4,7 @@ import {
   type DirectoryMasjid,
   type MasjidPack,
   nearestMasjids,
+  readMasjid,
   searchMasjids,
 } from './directory';
 import { type Facility, facilitiesOf } from './facilities';
@@ -22,9 +23,9 @@ const MASJID_FILTERS = {
 export type MasjidFilter = keyof typeof MASJID_FILTERS;
 
 /** The filters that match any masjid of the directory. */
-export const masjidFiltersOffered = ({ masjids }: MasjidPack): MasjidFilter[] =>
+export const masjidFiltersOffered = ({ rows }: MasjidPack): MasjidFilter[] =>
   (Object.keys(MASJID_FILTERS) as MasjidFilter[]).filter((filter) =>
-    masjids.some((masjid) => matches(masjid, filter)),
+    rows.some((row) => matches(readMasjid(row), filter)),
   );
 
 /**

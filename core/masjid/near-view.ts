@@ -83,8 +83,8 @@ export function nearView(
   }
 }
 
-function creditOf({ masjids, licences }: MasjidPack, { t, number }: I18n): string {
-  const count = number(masjids.length);
+function creditOf({ rows, licences }: MasjidPack, { t, number }: I18n): string {
+  const count = number(rows.length);
   return licences.length > 0
     ? t('masjid.pack.creditOf', { count, sources: licences.join('. ') })
     : t('masjid.pack.credit', { count });

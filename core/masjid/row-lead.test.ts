@@ -6,7 +6,7 @@ import { dayEvents } from '@/core/prayer/day';
 import { createI18n } from '@/core/text/i18n';
 import { distanceText, usesMiles } from './distance';
 import { directoryLead, jumuahLeads, ownLead } from './row-lead';
-import { at, inLondon, listed } from './sample';
+import { at, directoryOf, inLondon, listed } from './sample';
 import { clockParts, sessionsText } from './times-text';
 
 const i18n = createI18n('en-GB', undefined, { clock: '24' });
@@ -81,13 +81,7 @@ test.each([
 );
 
 test('distances are in miles for users near an American masjid', () => {
-  const pack = {
-    generatedAt: '',
-    masjids: [listed('a', { country: 'US' }), listed('b', { lat: 52 })],
-    folded: [],
-    licences: [],
-    rows: [],
-  };
+  const pack = directoryOf(listed('a', { country: 'US' }), listed('b', { lat: 52 }));
   expect(usesMiles(pack, { lat: 51.4, lng: 0 })).toBe(true);
   expect(usesMiles(pack, { lat: 53, lng: 0 })).toBe(false);
   expect(usesMiles(pack, { lat: 30, lng: 0 })).toBe(false);

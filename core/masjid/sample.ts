@@ -1,5 +1,5 @@
 import { defaultSettings, type Settings } from '@/core/document/document';
-import type { DirectoryMasjid } from './directory';
+import { type DirectoryMasjid, type MasjidPack, parseMasjidPack } from './directory';
 import { type MasjidRecord, parseMasjidRecord } from './record';
 
 // For the tests of the masjid: someone in London, and the masjids around.
@@ -29,6 +29,15 @@ export const listed = (id: string, fields: Partial<DirectoryMasjid> = {}): Direc
   zone: '',
   ...fields,
 });
+
+/** A directory that lists these masjids. */
+export const directoryOf = (...masjids: DirectoryMasjid[]): MasjidPack => {
+  const rows = masjids.map((each) => [
+    ...[each.id, each.name, each.lat, each.lng, each.city, each.region, each.country, each.website],
+    ...[each.facilities, each.jumuah, Number(each.timetable), null, each.tradition, each.place, each.zone],
+  ]);
+  return parseMasjidPack({ version: 1, masjids: rows }) as MasjidPack;
+};
 
 export const recordOf = (fields: object = {}): MasjidRecord =>
   parseMasjidRecord({ vendor: 'page', fetchedAt: '2026-03-03T09:00:00Z', ...fields }) as MasjidRecord;

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 import type { Settings } from '@/core/document/document';
 import { createI18n } from '@/core/text/i18n';
-import { parseMasjidPack } from './directory';
+import { parseMasjidPack, readMasjid } from './directory';
 import { originOf } from './distance';
 import { directoryChoice, withDefaultRead, withDirectoryToday, withSavedToday } from './follow';
 import { setIqamahRule } from './marks';
@@ -35,7 +35,7 @@ const pack = parseMasjidPack({
   licences: ['Invented masjids'],
   masjids: [row('noor', 51.5174), row('huda', 51.6, ['bohra', 'musalla']), row('lost', null)],
 });
-const [noor, huda] = pack?.masjids ?? [];
+const [noor, huda] = pack?.rows.map(readMasjid) ?? [];
 
 const iqamah = { fajr: after(20), dhuhr: at(795), isha: at(1230) };
 const choose = (settings: Settings, entry = noor) =>
@@ -199,7 +199,7 @@ test('a directory with any part missing or of another kind breaks no screen', ()
     const found = parseMasjidPack(directory);
     if (!found) return [];
     const { rows } = nearView(now, settings, i18n, found, origin, { query: '', on: [] });
-    const pages = found.masjids.map(({ id }) => {
+    const pages = found.rows.map(([id]) => {
       const target = pageTarget(settings, found, { id }, now, i18n);
       return [target?.name, target && masjidPageView(now, settings, i18n, target, null, found, origin)];
     });

@@ -11,7 +11,7 @@ import {
 } from './follow';
 import { setIqamahRule } from './marks';
 import { type PageTarget, pageTarget } from './page-target';
-import { after, inLondon, listed, recordOf } from './sample';
+import { after, directoryOf, inLondon, listed, recordOf } from './sample';
 import { withAddedMasjid, withDirectoryDefault, withNoMasjid } from './saved';
 import { yourMasjids } from './your-masjids';
 
@@ -55,7 +55,7 @@ test('the own masjid comes first, then the one of today, then those of before', 
 });
 
 test('a page still finds its masjid after its key has changed', () => {
-  const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [], rows: [] };
+  const pack = directoryOf(noor, huda);
   const shown = (settings: Settings, address: { key?: string; id?: string }) =>
     pageTarget(settings, pack, address, now, i18n);
   const settings = choose(inLondon(), huda, noor);
@@ -108,7 +108,7 @@ test('a masjid has a page even if only times were typed for it', () => {
 });
 
 test('a masjid followed by its address is the one of the directory', () => {
-  const pack = { generatedAt: '', masjids: [noor, huda], folded: [], licences: [], rows: [] };
+  const pack = directoryOf(noor, huda);
   const linked = withLinkedDefault(inLondon(), read('noor', 10), now);
   const page = (settings: Settings) => pageTarget(settings, pack, { id: 'noor' }, now, i18n);
   expect(page(linked)).toMatchObject({ kind: 'default', entry: noor });

@@ -75,7 +75,7 @@ async function fetchMasjidPack(): Promise<MasjidPack | null> {
     files.move(ARRIVING, FILE);
     fetchedAt.update(() => Date.now());
     log('masjids-fetched', {
-      masjids: pack.masjids.length,
+      masjids: pack.rows.length,
       bytes: text.length,
       generatedAt: pack.generatedAt,
     });
