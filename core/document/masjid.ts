@@ -157,8 +157,8 @@ const masjidFieldsSchema = record({
   eid: optional(masjidEidSchema),
   /** A masjid of the directory whose position isn't known. */
   unplaced: optional(v.object({ id: nonEmpty(truncatedText(80)), website })),
-  /** The user removed the site's address: the app doesn't read it again by itself. */
-  siteRemoved: optional(v.literal(true)),
+  /** The address of its site, if the user removed it: the app doesn't read it again by itself. */
+  removedSite: optional(nonEmpty(truncatedText(MASJID_URL_MAX))),
 });
 
 const masjidRecordSchema: v.GenericSchema<unknown, MasjidState> = v.pipe(

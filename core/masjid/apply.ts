@@ -47,7 +47,7 @@ export function withReadUnderTyped(
 
 function withRecord(settings: Settings, marks: MasjidMarks, url: string, record: MasjidRecord): Settings {
   const { masjid, friday, ramadan } = settings;
-  const { listedAdhan: _, marks: __, ...known } = masjid;
+  const { listedAdhan: _, marks: __, removedSite: ___, ...known } = masjid;
   const given = new Set([
     ...FARD.filter((prayer) => record.iqamah[prayer]),
     ...record.changes.map(({ prayer }) => prayer),

@@ -101,7 +101,7 @@ test('without a site there is nothing to follow again', () => {
   expect(followMasjidAgain(alone, 'fajr')).toBe(alone);
 });
 
-test('disconnecting keeps every time and the dates of the marks, and forgets the site', () => {
+test('disconnecting keeps every time and the dates of the marks, and leaves the site', () => {
   const mine = typedAll(read, monday);
   const { source, listedAdhan: _, marks, ...times } = mine.masjid;
   expect(source).not.toBeNull();
@@ -110,7 +110,7 @@ test('disconnecting keeps every time and the dates of the marks, and forgets the
     masjid: {
       ...times,
       source: null,
-      siteRemoved: true,
+      removedSite: mine.masjid.source?.url,
       marks: typedAll(defaultSettings(), monday).masjid.marks,
     },
   });

@@ -95,8 +95,9 @@ export function followMasjidAgain(settings: Settings, part: MasjidPart): Setting
 
 /** Stops reading the masjid's site. All times stay, and what the user typed stays marked. */
 export function disconnectMasjidSource(settings: Settings): Settings {
-  const { listedAdhan: _, marks, ...masjid } = settings.masjid;
-  const alone: Settings = { ...settings, masjid: { ...masjid, source: null, siteRemoved: true } };
+  const { listedAdhan: _, marks, source, ...masjid } = settings.masjid;
+  if (!source) return settings;
+  const alone: Settings = { ...settings, masjid: { ...masjid, source: null, removedSite: source.url } };
   return MASJID_MARK_PARTS.reduce((result, part) => {
     const since = marks?.[part]?.since;
     return since ? markMasjidPart(result, part, since) : result;

@@ -176,7 +176,7 @@ const nameOf = ({ name }: DirectoryChoice) => truncateName(name, MASJID_NAME_MAX
  * read again, also if the user had removed the address before they chose it anew.
  */
 function asListed(chosen: MasjidState, entry: Listed): MasjidState {
-  const { added: _, unplaced: __, siteRemoved: ___, ...masjid } = chosen;
+  const { added: _, unplaced: __, removedSite: ___, ...masjid } = chosen;
   const place: MasjidPlace | null = masjidPlace(entry);
   const zone = masjid.zone || zoneNameOf(entry.zone);
   return {

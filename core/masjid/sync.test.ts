@@ -98,6 +98,8 @@ test('a late answer keeps what was typed meanwhile, and never lands on another m
   expect(isha(arrive(setIqamahRule(settings, 'isha', after(5), start)))).toBe(5);
   const other = choose(settings, 'b');
   expect(arrive(other)).toBe(other);
+  const removed = disconnectMasjidSource(settings);
+  expect(arrive(removed)).toBe(removed);
 
   const fail = await answered(settings, { ok: false, error: 'nothing-found' });
   expect(fail(settings).masjid.source).toMatchObject({ failure: 'nothing-found' });

@@ -76,7 +76,7 @@ const isPast = (span: number, at = Number.NaN, now: Date) => !(Math.abs(now.getT
 /** The site of the user's own masjid, if its times are still missing: it may have been chosen without a network. */
 const unreadSite = (settings: Settings): string | null => {
   const { masjid } = settings;
-  const missing = !masjid.source && !masjid.siteRemoved && !iqamahKnown(masjid) && masjidMaySend(settings);
+  const missing = !masjid.source && !masjid.removedSite && !iqamahKnown(masjid) && masjidMaySend(settings);
   return missing ? masjidSite(masjid) : null;
 };
 
@@ -98,7 +98,7 @@ export function withRecordOn(
     source?.url === url && !isOlder(record.fetchedAt, source.fetchedAt, now);
   if (target.kind === 'default') {
     const { masjid, friday } = settings;
-    if (!masjid.source && masjidSite(masjid) === url) {
+    if (!masjid.source && !masjid.removedSite && masjidSite(masjid) === url) {
       return withDefaultRead(settings, masjidKey(masjid, friday), { url, record }, now);
     }
     return takes(masjid) ? applyMasjidRecord(settings, url, record) : settings;
