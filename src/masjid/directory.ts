@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { log } from '@/core/document/log';
 import {
   MASJID_PACK_URL,
@@ -7,10 +7,10 @@ import {
   parseMasjidPackInParts,
 } from '@/core/masjid/directory';
 import { DAY_MS } from '@/core/numbers';
+import { Subscribers } from '@/core/subscribers';
 import { fetchLongText } from '@/src/platform/fetch-long-text';
 import { files } from '@/src/platform/files';
 import { rest } from '@/src/platform/rest';
-import { createSharedState } from '@/src/state/shared-state';
 import { stored } from '@/src/state/stored';
 
 /** The directory as the screens see it. An old one serves until a newer one has come. */
@@ -24,17 +24,25 @@ const MAX_BYTES = 16_000_000;
 const TIMEOUT_MS = 120_000;
 
 const fetchedAt = stored('velmo.masjid.directoryFetched');
-const directory = createSharedState<MasjidPackState>({ status: 'loading', pack: null });
+/** No `createSharedState`, since that compares each masjid of a new directory with the old one. */
+let directory: MasjidPackState = { status: 'loading', pack: null };
+const subscribers = new Subscribers();
 let opening = false;
 
 export function useMasjidPack(): MasjidPackState {
   useEffect(openDirectory, []);
-  return directory.use();
+  return useSyncExternalStore(subscribers.add, () => directory);
+}
+
+function setDirectory(status: MasjidPackState['status'], pack: MasjidPack | null) {
+  if (status === directory.status && pack === directory.pack) return;
+  directory = { status, pack };
+  subscribers.notify();
 }
 
 /** The masjid of the directory that has this website, if the directory is loaded. */
 export function masjidOfWebsite(site: string) {
-  const { pack } = directory.read();
+  const { pack } = directory;
   return pack && masjidOfSite(pack, site);
 }
 
@@ -48,13 +56,13 @@ export function openDirectory() {
 }
 
 async function open() {
-  const before = directory.read().pack ?? (await storedMasjidPack());
-  if (before) directory.set({ status: 'ready', pack: before });
+  const before = directory.pack ?? (await storedMasjidPack());
+  if (before) setDirectory('ready', before);
   const age = Date.now() - fetchedAt.read();
   if (before && Math.abs(age) < FRESH_MS) return;
-  if (!before) directory.set({ status: 'loading', pack: null });
+  if (!before) setDirectory('loading', null);
   const pack = (await fetchMasjidPack()) ?? before;
-  directory.set({ status: pack ? 'ready' : 'offline', pack });
+  setDirectory(pack ? 'ready' : 'offline', pack);
 }
 
 async function storedMasjidPack(): Promise<MasjidPack | null> {
