@@ -128,19 +128,36 @@ export function withLinkedDefault(
   now: Date,
   entry: DirectoryMasjid | null = null,
 ): Settings {
-  const next = entry
-    ? withDirectoryDefault(settings, directoryChoice(entry), now)
-    : withSiteDefault(settings, url, now);
+  const again = withSiteFollowedAgain(settings, url, now);
+  const next =
+    entry && !again?.masjid.added
+      ? withDirectoryDefault(settings, directoryChoice(entry), now)
+      : (again ?? withNoMasjid(settings, now));
   return applyMasjidRecord({ ...next, masjidToday: null }, url, record);
 }
 
-const withSiteDefault = (settings: Settings, url: string, now: Date): Settings =>
-  withSiteFollowedAgain(settings, url, now) ?? withNoMasjid(settings, now);
+/**
+ * Makes the masjid whose address the user typed in the settings their own. It may be another page of the masjid that
+ * they follow, unless they followed the one of that site before, or the directory lists it as another (`entry`).
+ */
+export function withTypedSite(
+  settings: Settings,
+  url: string,
+  now: Date,
+  entry: DirectoryMasjid | null,
+): Settings {
+  const again = withSiteFollowedAgain(settings, url, now);
+  if (again) return again;
+  const { place, unplaced, source } = settings.masjid;
+  const hasOther = place?.id || unplaced?.id || source;
+  return entry && hasOther ? withDirectoryDefault(settings, directoryChoice(entry), now) : settings;
+}
 
 /** Makes the masjid of a site the user's own, as it was when they last followed it. Null if they never did. */
-export function withSiteFollowedAgain(settings: Settings, url: string, now: Date): Settings | null {
+function withSiteFollowedAgain(settings: Settings, url: string, now: Date): Settings | null {
   const isIts = ({ masjid }: Pick<MasjidTimes, 'masjid'>) =>
-    sameSite(masjid.source?.url, url) || (!masjid.added && sameSite(masjidSite(masjid), url));
+    sameSite(masjid.source?.url ?? masjid.removedSite, url) ||
+    (!masjid.added && sameSite(masjidSite(masjid), url));
   if (isIts(settings)) return settings;
   const saved = settings.savedMasjids.find(isIts);
   return saved ? withDefaultFromSaved(settings, savedMasjidKey(saved), now) : null;

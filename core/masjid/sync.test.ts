@@ -3,9 +3,11 @@ import { defaultSettings, type Settings } from '@/core/document/document';
 import { noMasjid } from '@/core/document/masjid';
 import { createFriday } from '@/core/document/masjid-times';
 import { applyMasjidRecord } from './apply';
+import type { DirectoryMasjid } from './directory';
 import { disconnectMasjidSource, setIqamahRule } from './marks';
 import { type MasjidLookupResult, type MasjidRecord, parseMasjidRecord } from './record';
-import { withDirectoryDefault, withNoMasjid, withSavedDefault } from './saved';
+import { listed } from './sample';
+import { withAddedMasjid, withDirectoryDefault, withNoMasjid, withSavedDefault } from './saved';
 import { type LookupSite, lookupMasjid, masjidSync } from './sync';
 
 const HOUR = 3_600_000;
@@ -134,23 +136,58 @@ test('saved masjids and the one of today get their times, too', async () => {
   expect(savedMasjids[0].friday).toEqual(createFriday('a', []));
 });
 
+const unlisted = async () => null;
+
 test('the times of a typed address go into the settings as they are when the answer comes', async () => {
   const settings = { ...defaultSettings(), masjid: { ...noMasjid(), zone: 'Asia/Karachi' } };
   const lookup = vi.fn<LookupSite>(async () => ({ ok: true, record: record(25) }));
-  const read = await lookupMasjid('noor.example', settings, start, lookup);
+  const read = await lookupMasjid('noor.example', settings, start, lookup, unlisted);
   if (!read.ok) return expect.fail(read.error);
   const changed = read.apply({ ...settings, friday: createFriday('Ours', []) });
   expect(changed).toMatchObject({ friday: { masjid: 'Ours' }, masjid: { source: { url: site('noor') } } });
   expect(changed.masjid.zone).toBeUndefined();
-  expect(await lookupMasjid('our masjid', settings, start, lookup)).toEqual({ ok: false, error: 'bad-url' });
+  expect(await lookupMasjid('our masjid', settings, start, lookup, unlisted)).toEqual({
+    ok: false,
+    error: 'bad-url',
+  });
   expect(lookup).toHaveBeenCalledTimes(1);
 });
 
+/** The settings after the user has typed the address of a site, whose masjid may be listed. */
+async function typedSite(settings: Settings, name: string, entry: DirectoryMasjid | null = null) {
+  const lookup: LookupSite = async () => ({ ok: true, record: record(25) });
+  const read = await lookupMasjid(`${name}.example`, settings, start, lookup, async () => entry);
+  return read.ok ? read.apply(settings) : expect.fail(read.error);
+}
+const names = ({ friday, savedMasjids }: Settings) =>
+  [friday.masjid, ...savedMasjids.map((saved) => saved.friday.masjid)].join(' ');
+
 test('the address of a masjid that was followed before brings it back with the typed times', async () => {
+  const chosen = setIqamahRule(choose(defaultSettings(), 'a'), 'isha', after(5), start);
+  const linked = setIqamahRule(await typedSite(defaultSettings(), 'a'), 'isha', after(5), start);
+  for (const own of [chosen, linked, disconnectMasjidSource(chosen), disconnectMasjidSource(linked)]) {
+    const back = await typedSite(withNoMasjid(own, start), 'a');
+    expect(isha(back)).toBe(5);
+    expect(back.masjid.source?.url).toBe(site('a'));
+    expect(back.savedMasjids).toEqual([]);
+  }
+});
+
+test('the address of another listed masjid leaves the own one whole, and another page of it changes its times', async () => {
   const own = setIqamahRule(choose(defaultSettings(), 'a'), 'isha', after(5), start);
-  const read = await lookupMasjid('a.example', own, start, async () => ({ ok: true, record: record(25) }));
-  if (!read.ok) return expect.fail(read.error);
-  const back = read.apply(withNoMasjid(own, start));
-  expect(isha(back)).toBe(5);
-  expect(back.savedMasjids).toEqual([]);
+  const other = await typedSite(own, 'b', listed('b', { name: 'b' }));
+  expect(names(other)).toBe('b a');
+  expect([isha(other), isha(other.savedMasjids[0]), other.masjid.place?.id]).toEqual([25, 5, 'b']);
+  const page = await typedSite(own, 'page');
+  expect(names(page)).toBe('a');
+  expect([isha(page), page.masjid.place?.id]).toEqual([25, 'a']);
+});
+
+test('what was typed for an added masjid holds against the site whose address is typed later', async () => {
+  const place = { lat: 41, lng: -87 };
+  const form = { name: 'Corner', place, address: '', shared: true, link: null, iqamah: { isha: after(5) } };
+  const rest = { jumuah: [], facilities: '', phone: '', relation: null, email: '' };
+  const added = withAddedMasjid(defaultSettings(), { ...form, ...rest }, start);
+  const read = await typedSite(added, 'b', listed('b'));
+  expect([names(read), isha(read), read.masjid.marks?.isha?.rule]).toEqual(['Corner', 5, after(25)]);
 });

@@ -2,8 +2,9 @@ import type { Settings } from '@/core/document/document';
 import { iqamahKnown, type MasjidSource, type MasjidState } from '@/core/document/masjid';
 import { createFriday } from '@/core/document/masjid-times';
 import { HOUR_MS } from '@/core/numbers';
-import { applyMasjidRecord, withMasjidFailure } from './apply';
-import { withDefaultRead, withSiteFollowedAgain } from './follow';
+import { applyMasjidRecord, withMasjidFailure, withReadUnderTyped } from './apply';
+import type { DirectoryMasjid } from './directory';
+import { withDefaultRead, withTypedSite } from './follow';
 import { masjidKey, masjidMaySend, masjidTodayActive, savedMasjidKey } from './in-force';
 import type { MasjidLookupResult, MasjidRecord } from './record';
 import { normalizeMasjidUrl, sameSite } from './web-address';
@@ -135,17 +136,25 @@ const isOlder = (next: string, last: string, now: Date) =>
   Date.parse(next) < Date.parse(last) && Date.parse(last) <= now.getTime();
 
 /** Reads the site whose address the user typed. `apply` follows it, in the settings as they are by then. */
-export async function lookupMasjid(address: string, settings: Settings, now: Date, lookup: LookupSite) {
+export async function lookupMasjid(
+  address: string,
+  settings: Settings,
+  now: Date,
+  lookup: LookupSite,
+  listed: (url: string) => Promise<DirectoryMasjid | null>,
+) {
   const url = normalizeMasjidUrl(address);
   if (!url) return { ok: false as const, error: 'bad-url' };
   const result = await lookup(url, settings, now);
   if (!result.ok) return { ok: false as const, error: result.error };
   const { record } = result;
+  const entry = await listed(url);
   return {
     ok: true as const,
     warnings: record.warnings,
     apply: (latest: Settings) => {
-      const later = withSiteFollowedAgain(latest, url, now) ?? latest;
+      const later = withTypedSite(latest, url, now, entry);
+      if (later.masjid.added) return withReadUnderTyped(later, { url, record }, now);
       const { zone, ...masjid } = later.masjid;
       const { source, place } = masjid;
       // The zone of a masjid that was followed without a site belongs to that masjid, not to the new address.

@@ -95,6 +95,7 @@ test('a page still finds its masjid after its key has changed', () => {
   expect(rows(before)).toEqual(['default Masjid noor*', 'saved corner']);
   const again = withDefaultRead(withAddedMasjid(before, draft, now), key, read('corner', 10), now);
   expect(rows(again)).toEqual(['default Corner*', 'saved Masjid noor']);
+  expect(rows(withLinkedDefault(again, read('corner', 10), now, listed('corner')))).toEqual(rows(again));
 });
 
 test('a masjid has a page even if only times were typed for it', () => {

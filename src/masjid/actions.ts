@@ -139,8 +139,7 @@ export async function followLink(
   const result = await readSite(url, settings.read());
   if (!wanted()) return null;
   if ('error' in result) return result;
-  const saved = settings.update((now) =>
-    withLinkedDefault(now, result.read, new Date(), masjidOfWebsite(url)),
-  );
+  const entry = await masjidOfWebsite(url);
+  const saved = settings.update((now) => withLinkedDefault(now, result.read, new Date(), entry));
   return saved ? { name: settings.read().friday.masjid } : null;
 }

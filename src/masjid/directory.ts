@@ -40,9 +40,9 @@ function setDirectory(status: MasjidPackState['status'], pack: MasjidPack | null
   subscribers.notify();
 }
 
-/** The masjid of the directory that has this website, if the directory is loaded. */
-export function masjidOfWebsite(site: string) {
-  const { pack } = directory;
+/** The masjid of the directory that has this website, as far as the phone has the directory. */
+export async function masjidOfWebsite(site: string) {
+  const pack = await masjidPackAtHand();
   return pack && masjidOfSite(pack, site);
 }
 
@@ -56,13 +56,19 @@ export function openDirectory() {
 }
 
 async function open() {
-  const before = directory.pack ?? (await storedMasjidPack());
-  if (before) setDirectory('ready', before);
+  const before = await masjidPackAtHand();
   const age = Date.now() - fetchedAt.read();
   if (before && Math.abs(age) < FRESH_MS) return;
   if (!before) setDirectory('loading', null);
   const pack = (await fetchMasjidPack()) ?? before;
   setDirectory(pack ? 'ready' : 'offline', pack);
+}
+
+/** The loaded directory, or the one that the phone has stored. */
+async function masjidPackAtHand(): Promise<MasjidPack | null> {
+  const pack = directory.pack ?? (await storedMasjidPack());
+  if (pack) setDirectory('ready', pack);
+  return pack;
 }
 
 async function storedMasjidPack(): Promise<MasjidPack | null> {

@@ -5,6 +5,7 @@ import { lookupMasjidRecord } from '@/core/masjid/record';
 import { type LookupSite, lookupMasjid } from '@/core/masjid/sync';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { getJson } from '@/src/platform/request';
+import { masjidOfWebsite } from './directory';
 
 // Reads the times of a masjid from its website, by the masjid service.
 
@@ -23,7 +24,7 @@ export const lookupSite: LookupSite = async (url, _, now) => {
 
 /** For the settings, which follow a site by its typed address. */
 export const readMasjidSite: ReadMasjidSite = (address, settings) =>
-  lookupMasjid(address, settings, new Date(), lookupSite);
+  lookupMasjid(address, settings, new Date(), lookupSite, masjidOfWebsite);
 
 export type ReadResult = { read: MasjidRead } | { error: string };
 
