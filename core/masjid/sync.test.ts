@@ -20,7 +20,7 @@ const record = (minutes: number, at = start) =>
   parseMasjidRecord({
     vendor: 'feed',
     fetchedAt: at.toISOString(),
-    iqamah: { isha: after(minutes) },
+    iqamah: { fajr: after(minutes), isha: after(minutes) },
   }) as MasjidRecord;
 
 const choose = (settings: Settings, name: string) => {
@@ -63,9 +63,14 @@ test('a private place is never asked for', async () => {
   expect(masjidSync(vi.fn()).due(both, later(100))).toBeNull();
 });
 
-test('a masjid that was chosen without a network gets its times later', async () => {
+test('a masjid that was chosen without a network gets its times later, except those typed meanwhile', async () => {
   const entry = { id: 'a', name: 'a', lat: 41, lng: -87, website: site('a'), jumuah: [] };
-  const chosen = withDirectoryDefault(defaultSettings(), entry, start);
+  const chosen = setIqamahRule(
+    withDirectoryDefault(defaultSettings(), entry, start),
+    'fajr',
+    after(5),
+    start,
+  );
   const answers: MasjidLookupResult[] = [
     { ok: false, error: 'network' },
     { ok: true, record: record(10) },
@@ -74,7 +79,7 @@ test('a masjid that was chosen without a network gets its times later', async ()
   expect((await sync.tick(chosen, later(1)))?.(chosen)).toBe(chosen);
   expect(await sync.tick(chosen, later(2))).toBeNull();
   const read = (await sync.tick(chosen, later(3)))?.(chosen) ?? chosen;
-  expect(isha(read)).toBe(10);
+  expect(read.masjid.iqamah).toMatchObject({ fajr: after(5), isha: after(10) });
   expect(await sync.tick(read, later(6))).toBeNull();
 });
 

@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { iqamahKnown, type MasjidSource, type MasjidState } from '@/core/document/masjid';
+import type { MasjidSource, MasjidState } from '@/core/document/masjid';
 import { createFriday } from '@/core/document/masjid-times';
 import { HOUR_MS } from '@/core/numbers';
 import { applyMasjidRecord, withMasjidFailure, withReadUnderTyped } from './apply';
@@ -74,11 +74,10 @@ export function masjidSync(lookup: LookupSite) {
 /** A time that is missing, unreadable or yet to come counts as long ago. */
 const isPast = (span: number, at = Number.NaN, now: Date) => !(Math.abs(now.getTime() - at) < span);
 
-/** The site of the user's own masjid, if its times are still missing: it may have been chosen without a network. */
+/** The site of the user's own masjid, if it was never read: the masjid may have been chosen without a network. */
 const unreadSite = (settings: Settings): string | null => {
   const { masjid } = settings;
-  const missing = !masjid.source && !masjid.removedSite && !iqamahKnown(masjid) && masjidMaySend(settings);
-  return missing ? masjidSite(masjid) : null;
+  return !masjid.source && !masjid.removedSite && masjidMaySend(settings) ? masjidSite(masjid) : null;
 };
 
 const mayRead = (masjid: MasjidState): masjid is MasjidState & { source: MasjidSource } =>
@@ -99,7 +98,7 @@ export function withRecordOn(
     source?.url === url && !isOlder(record.fetchedAt, source.fetchedAt, now);
   if (target.kind === 'default') {
     const { masjid, friday } = settings;
-    if (!masjid.source && !masjid.removedSite && masjidSite(masjid) === url) {
+    if (unreadSite(settings) === url) {
       return withDefaultRead(settings, masjidKey(masjid, friday), { url, record }, now);
     }
     return takes(masjid) ? applyMasjidRecord(settings, url, record) : settings;
