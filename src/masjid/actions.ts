@@ -136,10 +136,9 @@ export async function followLink(
   url: string,
   wanted: () => boolean,
 ): Promise<{ name: string } | { error: string } | null> {
-  const result = await readSite(url, settings.read());
+  const [result, entry] = await Promise.all([readSite(url, settings.read()), masjidOfWebsite(url)]);
   if (!wanted()) return null;
   if ('error' in result) return result;
-  const entry = await masjidOfWebsite(url);
   const saved = settings.update((now) => withLinkedDefault(now, result.read, new Date(), entry));
   return saved ? { name: settings.read().friday.masjid } : null;
 }
