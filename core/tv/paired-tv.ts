@@ -131,7 +131,7 @@ export class PairedTv {
   }
 
   patch(part: PatchPart): Promise<SendResult> {
-    return this.patches.add([part]);
+    return this.patches.add(part);
   }
 
   async cancel(id: string, part: number): Promise<boolean> {

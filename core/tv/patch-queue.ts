@@ -14,11 +14,19 @@ import {
 /** One change of a TV's settings. `change` may alter the document that it gets. */
 export type PatchPart = { what: string; change: (settings: Settings) => Settings };
 
+/** What a patch changes: settings that the TV has, or will have once it has applied the patches before. */
+type PatchBase = {
+  settings: Settings;
+  revision: string;
+  /** The revisions that the TV may report until it has applied the patch. */
+  reported: readonly string[];
+};
+
 /** A patch that waits in the mailbox. The next change is added to it. */
 type PendingPatch = {
   id: string;
   parts: readonly PatchPart[];
-  base: string;
+  base: PatchBase;
   doc: Settings;
   /** The `seenAt` of the reading in which the patch was first missing from the mailbox. */
   takenAt?: string | null;
@@ -52,36 +60,40 @@ export class PatchQueue {
 
   /** The TV's settings as they will be once all changes have arrived. */
   preview(state: TvState): Settings {
-    const base = this.pending?.base === state.revision ? this.pending.doc : state.settings;
     return this.queued.reduce((settings, { change }) => {
       try {
         return change(deepCopy(settings));
       } catch {
         return settings; // `add` rejects with the error
       }
-    }, base);
+    }, this.pendingFor(state)?.doc ?? state.settings);
   }
 
-  add(parts: readonly PatchPart[]): Promise<SendResult> {
-    this.queued = [...this.queued, ...parts];
+  add(part: PatchPart): Promise<SendResult> {
+    this.queued = [...this.queued, part];
     this.tv.notify();
-    const result = this.last.then(() => this.send(parts));
-    this.last = result
-      .catch(() => {})
-      .then(() => {
-        this.queued = this.queued.filter((part) => !parts.includes(part));
-        this.tv.notify();
-      });
+    const result = this.inTurn(() => this.send(part));
+    const leave = () => {
+      this.queued = this.queued.filter((each) => each !== part);
+      this.tv.notify();
+    };
+    result.then(leave, leave);
     return result;
   }
 
   /** Takes a patch out of the mailbox and sends it again without one part. False if it is no longer there. */
-  async cancel(id: string, part: number): Promise<boolean> {
-    const others = this.pending?.id === id ? this.pending.parts.filter((_, index) => index !== part) : [];
-    if (!(await this.withdraw(id))) return false;
-    const result = others.length > 0 ? await this.add(others) : null;
-    if (result && !result.ok) this.tv.setOutcome(id, { status: 'failed', error: result.error });
-    return true;
+  cancel(id: string, index: number): Promise<boolean> {
+    // By its turn, another patch may have taken over the part.
+    const part = this.pending?.id === id ? this.pending.parts[index] : null;
+    return this.inTurn(async () => {
+      const { pending } = this;
+      if (!part) return this.withdraw(id);
+      if (!pending?.parts.includes(part) || !(await this.withdraw(pending.id))) return false;
+      const others = pending.parts.filter((each) => each !== part);
+      if (others.length > 0) await this.replace(pending, others, changed(pending.base.settings, others));
+      else this.pending = null;
+      return true;
+    });
   }
 
   /** Forgets the pending patch once the TV has dealt with it. `isCovered` tells which messages the reading includes. */
@@ -89,54 +101,86 @@ export class PatchQueue {
     if (this.pending && isCovered(this.pending)) this.pending = settlePending(this.pending, sent, reading);
   }
 
-  private async send(parts: readonly PatchPart[], isRetry = false): Promise<SendResult> {
+  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+    const result = this.last.then(work);
+    this.last = result.catch(() => {});
+    return result;
+  }
+
+  private pendingFor({ revision }: TvState): PendingPatch | null {
+    return this.pending?.base.reported.includes(revision) ? this.pending : null;
+  }
+
+  private async send(part: PatchPart): Promise<SendResult> {
     const { state, isAtHome } = this.tv;
     if (!state) return { ok: false, error: 'no-state' };
-    const pending = !isAtHome && this.pending?.base === state.revision ? this.pending : null;
+    const pending = this.pendingFor(state);
     const before = pending?.doc ?? state.settings;
-    const settings = parts.reduce((now, { change }) => change(now), deepCopy(before));
+    const settings = changed(before, [part]);
     if (JSON.stringify(settings) === JSON.stringify(before))
       return { ok: true, via: isAtHome ? 'lan' : 'mailbox' };
 
-    if (pending) this.pending = null;
     const isWaiting = pending !== null && pending.takenAt === undefined;
-    const replaced = isWaiting && (await this.withdraw(pending.id)) ? pending : null;
-    const allParts = [...(replaced?.parts ?? []), ...parts];
-    const revisionAfter = (document: Settings) =>
-      settingsRevision(settingsAfterPatch(state.settings, document));
-    // A patch that couldn't be withdrawn is with the TV, which has its settings by the time this one arrives.
-    const base = pending && !replaced ? revisionAfter(pending.doc) : state.revision;
+    if (isWaiting && (await this.withdraw(pending.id)))
+      return this.replace(pending, [...pending.parts, part], settings);
+    return this.post([part], baseAfter(state, pending), settings);
+  }
+
+  /** Sends a patch in place of one that was withdrawn. If that fails, the changes of both are lost. */
+  private async replace(withdrawn: PendingPatch, parts: readonly PatchPart[], settings: Settings) {
+    const result = await this.post(parts, withdrawn.base, settings);
+    if (result.ok) return result;
+    this.pending = null;
+    this.tv.setOutcome(withdrawn.id, { status: 'failed', error: result.error });
+    return result;
+  }
+
+  private async post(
+    parts: readonly PatchPart[],
+    base: PatchBase,
+    settings: Settings,
+    isRetry = false,
+  ): Promise<SendResult> {
+    const { revision } = this.tv.state ?? base;
     const result = await this.tv.send(
-      { type: 'patch', base, settings },
+      { type: 'patch', base: base.revision, settings },
       {
-        what: allParts.at(-1)?.what,
-        ...(allParts.length > 1 && { parts: allParts.map(({ what }) => what) }),
-        paths: changedPaths(state.settings, settings),
-        revision: revisionAfter(settings),
+        what: parts.at(-1)?.what,
+        ...(parts.length > 1 && { parts: parts.map(({ what }) => what) }),
+        paths: changedPaths(base.settings, settings),
+        revision: settingsRevision(settingsAfterPatch(base.settings, settings)),
       },
     );
-
     if (result.ok) {
-      if (result.via === 'lan') await this.tv.waitForChange(state.revision);
-      else if (result.id)
-        this.pending = { id: result.id, parts: allParts, base: state.revision, doc: settings };
+      if (result.via === 'lan') await this.tv.waitForChange(revision);
+      const id = result.via === 'mailbox' && result.id;
+      this.pending = id ? { id, parts, base, doc: settings } : null;
       return result;
     }
-    // The changes of the replaced patch are lost, too.
-    if (replaced) this.tv.setOutcome(replaced.id, { status: 'failed', error: result.error });
     if (result.error !== 'stale' || isRetry) return result;
     // The TV's settings have changed meanwhile: apply the changes to the new ones.
     this.tv.askForState();
-    await this.tv.waitForChange(state.revision);
-    return this.send(parts, true);
+    await this.tv.waitForChange(revision);
+    const now = this.tv.state ? baseAfter(this.tv.state, null) : base;
+    return this.post(parts, now, changed(now.settings, parts), true);
   }
 
   private async withdraw(id: string): Promise<boolean> {
     if (!(await this.tv.cancelMessage(id))) return false;
-    if (this.pending?.id === id) this.pending = null;
     this.tv.setOutcome(id, { status: 'cancelled' });
     return true;
   }
+}
+
+const changed = (settings: Settings, parts: readonly PatchPart[]): Settings =>
+  parts.reduce((now, { change }) => change(now), deepCopy(settings));
+
+/** What a patch changes that follows `pending`. */
+function baseAfter(state: TvState, pending: PendingPatch | null): PatchBase {
+  if (!pending) return { settings: state.settings, revision: state.revision, reported: [state.revision] };
+  const settings = settingsAfterPatch(pending.base.settings, pending.doc);
+  const revision = settingsRevision(settings);
+  return { settings, revision, reported: [...pending.base.reported, revision] };
 }
 
 function settlePending(
@@ -144,7 +188,7 @@ function settlePending(
   sent: readonly SentChange[],
   { queue, revision, seenAt }: PatchReading,
 ): PendingPatch | null {
-  if (revision && revision !== pending.base) return null;
+  if (revision && !pending.base.reported.includes(revision)) return null;
   const status = sent.find(({ id }) => id === pending.id)?.status;
   if (status !== 'waiting' && status !== 'taken') return null;
   if (!queue || queue.some(({ id }) => id === pending.id)) return pending;

@@ -199,6 +199,53 @@ test('while the TV is off, a later change takes the place of the one that waits;
   expect(registry.view(tv)?.sent.at(-1)?.status).toBe('done');
 });
 
+test('cancelled one right after the other, two changes leave what they waited with, and a new one joins it', async () => {
+  const { registry, wire, during, tvLooksIn, settings } = home();
+  wire.up = false;
+  registry.watch(tv);
+  await during(registry.reach(tv));
+  await during(registry.patch(tv, school('shafii'), 'Asr'));
+  await during(registry.patch(tv, (now) => ({ ...now, method: 'isna' }), 'Method'));
+  await during(registry.patch(tv, (now) => ({ ...now, hijriAtMaghrib: true }), 'New day'));
+  const id = registry.view(tv)?.sent.at(-1)?.id ?? '';
+  const cancelled = [registry.cancel(tv, id, 0), registry.cancel(tv, id, 1)];
+  const joins = registry.patch(tv, (now) => ({ ...now, fajrDisplayEnd: 'sunrise' }), 'Fajr');
+  expect(await during(Promise.all(cancelled))).toEqual([true, true]);
+  await during(joins);
+  tvLooksIn();
+  const { method } = defaultSettings();
+  expect(settings()).toMatchObject({
+    school: 'hanafi',
+    method,
+    hijriAtMaghrib: true,
+    fajrDisplayEnd: 'sunrise',
+  });
+});
+
+test('no change is lost while the TV reports later than it takes them, or comes back to the home network', async () => {
+  const { registry, wire, during, steps, tvLooksIn, settings } = home();
+  const seen = () => registry.view(tv)?.state?.settings;
+  wire.up = false;
+  registry.watch(tv);
+  await steps(100);
+  await during(registry.patch(tv, school('shafii')));
+  tvLooksIn();
+  await during(registry.patch(tv, (now) => ({ ...now, method: 'isna' })));
+  await steps(16_000); // the phone learns of the first change only now
+  expect(seen()).toMatchObject({ school: 'shafii', method: 'isna' });
+  await during(registry.patch(tv, (now) => ({ ...now, hijriAtMaghrib: true })));
+  tvLooksIn();
+  expect(settings()).toMatchObject({ school: 'shafii', method: 'isna', hijriAtMaghrib: true });
+
+  await steps(16_000);
+  await during(registry.patch(tv, school('maliki')));
+  wire.up = true;
+  await steps(16_000);
+  expect(registry.view(tv)?.via).toBe('lan');
+  await during(registry.patch(tv, (now) => ({ ...now, method: 'mwl' })));
+  expect(settings()).toMatchObject({ school: 'maliki', method: 'mwl' });
+});
+
 test('after a restart only the changes of settings still count as waiting for a TV that was just turned off', async () => {
   const { registry, start, wire, during, steps, tvLooksIn } = home();
   wire.up = false;
