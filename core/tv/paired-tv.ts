@@ -210,8 +210,9 @@ export class PairedTv {
   private async readMailbox() {
     const pairing = this.ports.pairing();
     const { sent, waiting } = this.status;
-    // While the link is open, the mailbox only adds the outcomes of messages that wait in it.
-    if (!pairing || (this.isAtHome && waiting === 0)) return;
+    // While the link is open, the mailbox only adds the outcomes of the messages that were left in it.
+    const isUsed = waiting > 0 || sent.some(({ status }) => status === 'waiting' || status === 'taken');
+    if (!pairing || (this.isAtHome && !isUsed)) return;
     const reply = await this.ports.mailbox.state(pairing);
     if (this.ports.pairing()?.secret !== pairing.secret) return; // unpaired or paired again meanwhile
     this.answeredAt = this.ports.now();
@@ -250,6 +251,8 @@ export class PairedTv {
       ...(state && !this.isAtHome && { state, via: 'mailbox' }),
     }));
     if (state) this.learnAddress(state);
+    // The TV sends its state over the link only when asked, also after a message from its mailbox has changed it.
+    if (this.isAtHome && state && state.revision !== latest?.revision) this.askForState();
   }
 
   /** Saves the TV's new address, if it is one of a home network. */

@@ -246,6 +246,20 @@ test('no change is lost while the TV reports later than it takes them, or comes 
   expect(settings()).toMatchObject({ school: 'maliki', method: 'mwl' });
 });
 
+test('a change that the TV finds in its mailbox shows as soon as it is done, also at home', async () => {
+  const { registry, wire, during, steps, tvLooksIn } = home();
+  wire.up = false;
+  registry.watch(tv);
+  await steps(100);
+  await during(registry.patch(tv, school('shafii')));
+  wire.up = true;
+  await steps(16_000);
+  tvLooksIn();
+  await steps(16_000);
+  expect(registry.view(tv)).toMatchObject({ via: 'lan', state: { settings: { school: 'shafii' } } });
+  expect(registry.view(tv)?.sent.at(-1)?.status).toBe('done');
+});
+
 test('after a restart only the changes of settings still count as waiting for a TV that was just turned off', async () => {
   const { registry, start, wire, during, steps, tvLooksIn } = home();
   wire.up = false;
