@@ -2,6 +2,7 @@
 import { once } from 'node:events';
 import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { type IncomingMessage, request } from 'node:http';
+import type { Socket } from 'node:net';
 import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { brotliCompressSync, gzipSync } from 'node:zlib';
@@ -100,3 +101,18 @@ test.each([{ path: '///' }, { method: 'TRACE' }, { headers: { host: 'a b' } }])(
     expect(answer.statusCode).toBe(400);
   },
 );
+
+test('a client that breaks the TV’s protocol ends only its own connection', async () => {
+  const ip = /ip=([\d.]+)/.exec((await get('/tv')).text)?.[1];
+  const headers = {
+    connection: 'Upgrade',
+    upgrade: 'websocket',
+    'sec-websocket-version': '13',
+    'sec-websocket-key': 'dGhlIHNhbXBsZSBub25jZQ==',
+  };
+  const client = request(`http://${ip}:8001`, { headers }).end();
+  const [, connection] = (await once(client, 'upgrade')) as [IncomingMessage, Socket];
+  connection.write(Buffer.of(0x81, 1, 65)); // lacks the mask that each frame of a client needs
+  await once(connection.resume(), 'close');
+  expect((await get('/health')).status).toBe(200);
+});

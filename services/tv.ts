@@ -54,14 +54,15 @@ export async function openTv(
 
   const server = createServer((_, answer) => answer.end(JSON.stringify({ visible: true })));
   const channel = new WebSocketServer({ server });
-  channel.on('connection', (phone) =>
+  channel.on('connection', (phone) => {
     phone.on('message', (frame) => {
       const { event, data } = parseFrame(String(frame))?.params ?? {};
       for (const other of channel.clients) if (other !== phone) other.send(JSON.stringify({ event, data }));
       for (const envelope of host.handle(data))
         for (const client of channel.clients) client.send(JSON.stringify({ event, data: envelope }));
-    }),
-  );
+    });
+    phone.on('error', () => {}); // a damaged frame, for which the library closes the connection
+  });
   // If the port is taken, phones can only reach this TV through the mailbox.
   const hasAddress = await new Promise<boolean>((resolve) => {
     channel.on('error', () => resolve(false));
