@@ -4,7 +4,6 @@ import type { OpenSocket } from '@/core/tv/lan-link';
 import { createMailbox } from '@/core/tv/mailbox';
 import { createPairingStore } from '@/core/tv/pairing-store';
 import { TvRegistry } from '@/core/tv/registry';
-import { backgroundTimers } from '@/src/platform/background-timers';
 import { request } from '@/src/platform/request';
 import { secrets } from '@/src/platform/secrets';
 import { createSharedState } from './shared-state';
@@ -31,7 +30,8 @@ const registry = new TvRegistry({
   pairings,
   openSocket,
   mailbox: createMailbox(TV_MAILBOX, request, Date.now),
-  timers: backgroundTimers,
+  // These stand still while the screen is off, also when a sound plays: then nobody looks at the TVs.
+  timers: { set: (run, ms) => window.setTimeout(run, ms), clear: (timer) => clearTimeout(timer) },
   now: Date.now,
   notify,
 });
