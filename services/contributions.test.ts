@@ -185,3 +185,18 @@ test('a refusal is told with its reason, and the recording stays', async () => {
   expect(await broken.sending.deleteContribution(ID)).toBe('not-sent');
   expect(stored.meta).not.toBeNull();
 });
+
+test('a recording whose receipt was lost on the way can still be taken back after a later refusal', async () => {
+  const { sending, held } = phone();
+  const { ports } = sending as unknown as { ports: SendingPorts };
+  const { upload } = ports;
+  ports.upload = (...sent) => {
+    const { end, stop } = upload(...sent);
+    return { end: end.then(() => Promise.reject(new Error('no network'))), stop };
+  };
+  expect(await sending.sendContribution(ID)).toEqual({ kind: 'failed', reason: 'network' });
+  ports.upload = () => ({ end: Promise.resolve({ status: 502, text: '' }), stop: () => {} });
+  expect(await sending.sendContribution(ID)).toEqual({ kind: 'failed', reason: 'http-502' });
+  expect(await sending.deleteContribution(ID)).toBe('deleted');
+  expect(held.size).toBe(0);
+});

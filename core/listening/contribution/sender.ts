@@ -131,6 +131,7 @@ export class ContributionSender {
 
     const notify = (sent: number) => ports.notify(id, { kind: 'sending', sent, total: sealed.length });
     notify(0);
+    const mayBeThere = ports.isUnanswered(id);
     ports.setUnanswered(id, true);
     const headers = { 'content-type': 'application/octet-stream', [MANIFEST_HEADER]: manifest };
     const upload = ports.upload(ports.service, headers, sealed, notify);
@@ -139,7 +140,7 @@ export class ContributionSender {
     log('contrib-upload', { id, status, bytes: sealed.length });
     const reason = status === 201 ? '' : errorOf(text) || `http-${status}`;
     if (reason && reason !== 'exists') {
-      ports.setUnanswered(id, false);
+      ports.setUnanswered(id, mayBeThere); // this answer tells nothing of an earlier upload
       return { kind: 'failed', reason };
     }
     const receipt = reason ? receiptOf(id) : String(JSON.parse(text).receipt);
