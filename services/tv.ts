@@ -52,7 +52,10 @@ export async function openTv(
     now,
   });
 
-  const server = createServer((_, answer) => answer.end(JSON.stringify({ visible: true })));
+  const server = createServer((_, answer) => {
+    answer.setHeader('access-control-allow-origin', '*'); // the app in the browser has another address
+    answer.end(JSON.stringify({ visible: true }));
+  });
   const channel = new WebSocketServer({ server });
   channel.on('connection', (phone) => {
     phone.on('message', (frame) => {

@@ -3,6 +3,8 @@ import { expect, pairTv, test } from './kit';
 test('a TV is paired by its link, steered within a moment, and takes settings', async ({ page }) => {
   await pairTv(page);
   await expect(page.getByTestId('tv.line')).toContainText('On');
+  await page.getByRole('button', { name: /^Open Velmo on the TV/ }).click();
+  await expect(page.getByTestId('tv.said')).toHaveText('Velmo is on screen');
 
   await page.getByTestId('tv.surah').click();
   await page
