@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { copyFileSync, cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { cpSync, existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { releasePayload } from '@/core/content/release';
 import { isSigned, keyFile, publicHalf } from '../tools/keys.mjs';
@@ -7,7 +7,8 @@ import { readCatalog, signedCatalog } from './catalog';
 import { newInvite } from './contributions';
 import { signedRelease } from './release';
 
-// What `npm run sign` does. Returns the reason if it can't.
+// What `npm run sign` does. Returns the reason if it can't. Writes last what apps read first: they may ask
+// meanwhile, and must find the files that it names.
 
 const PACKS = 'data/built/packs';
 const CATALOG = 'catalog/v1/quran.json';
@@ -19,9 +20,9 @@ export async function catalog(folder: string) {
     return otherKey(folder, CATALOG);
   if (!last) console.log(firstOf('catalog'));
   const content = await readCatalog(PACKS);
-  write(folder, CATALOG, signedCatalog(content));
   for (const { data } of [...content.packs, ...content.layers])
     for (const { path } of Object.values(data)) cpSync(join(PACKS, path), join(folder, path));
+  write(folder, CATALOG, signedCatalog(content));
 }
 
 export function release(folder: string, file: string, server: string) {
@@ -44,8 +45,8 @@ Once installed, it would refuse your next release. Run \`npm run data\` with thi
     url: `${server.replace(/\/+$/, '')}/apk/${name}`,
     publishedAt: new Date().toISOString(),
   });
+  cpSync(file, join(folder, 'apk', name));
   write(folder, RELEASE, record);
-  copyFileSync(file, join(folder, 'apk', name));
 }
 
 export const invite = (days: string) => console.log(newInvite(Number(days)));

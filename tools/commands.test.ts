@@ -56,6 +56,12 @@ const record = join(folder, 'apk/latest.json');
 
 test('npm run sign gives a release the version and the number that its package is built with', async () => {
   const { expo } = JSON.parse(readFileSync('app.json', 'utf8'));
+  const blocked = join(folder, `apk/velmo-${expo.version}.apk`);
+  mkdirSync(blocked, { recursive: true });
+  await expect(npmRun(...RELEASE)).rejects.toThrow();
+  expect(existsSync(record), 'a release without its package').toBe(false);
+  rmSync(blocked, { recursive: true });
+
   await npmRun(...RELEASE);
   expect(JSON.parse(readFileSync(record, 'utf8'))).toMatchObject({
     version: expo.version,
