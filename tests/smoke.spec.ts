@@ -60,3 +60,23 @@ test('settings that can be read only at the second try don’t start the first r
   await expect(page.getByTestId('home.rail')).toBeVisible();
   await expect(page).toHaveURL('/');
 });
+
+test.describe('when a piece of its code is lost on the way', () => {
+  test.use({ expectedErrors: [/LogScreen|ERR_INTERNET_DISCONNECTED/] });
+
+  test('a screen comes at the next try, but the page stays while there is no network', async ({
+    page,
+    context,
+  }) => {
+    await page.route(/LogScreen/, (piece) => piece.abort());
+    await open(page, '/log');
+    const again = page.getByRole('button', { name: 'Try again' });
+    await context.setOffline(true);
+    await again.click();
+    await expect(again).toBeVisible();
+    await context.setOffline(false);
+    await page.unroute(/LogScreen/);
+    await again.click();
+    await expect(page.getByTestId('log')).toBeVisible();
+  });
+});

@@ -1,5 +1,6 @@
 import { Component, type PropsWithChildren, Suspense } from 'react';
 import { log } from '@/core/document/log';
+import { reloadAfter } from '@/src/platform/reload';
 import { useI18n } from '@/src/ui/i18n';
 import { ScreenMessage } from '@/src/ui/ScreenMessage';
 
@@ -7,18 +8,19 @@ import { ScreenMessage } from '@/src/ui/ScreenMessage';
  * Wraps each screen, whose code may still be loading. If a screen fails, the others go on, and the user can try it
  * again.
  */
-export class ScreenBoundary extends Component<PropsWithChildren, { failed: boolean }> {
-  state = { failed: false };
+export class ScreenBoundary extends Component<PropsWithChildren, { error: Error | null }> {
+  state: { error: Error | null } = { error: null };
 
-  static getDerivedStateFromError = () => ({ failed: true });
+  static getDerivedStateFromError = (error: Error) => ({ error });
 
   componentDidCatch(error: Error) {
     log('screen-failed', error);
   }
 
   render() {
-    return this.state.failed ? (
-      <Failed onRetry={() => this.setState({ failed: false })} />
+    const { error } = this.state;
+    return error ? (
+      <Failed onRetry={() => reloadAfter(error) || this.setState({ error: null })} />
     ) : (
       <Suspense>{this.props.children}</Suspense>
     );
