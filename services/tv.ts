@@ -135,8 +135,9 @@ function changeBy(message: RemoteMessage, { quran }: Pick<TvState, 'quran'>): Pa
         const { surah, ayah } = message;
         return { screen: 'quran', quran: { playing: true, surah, ayah } };
       }
-      if (!quran) return {};
-      return { quran: message.action === 'stop' ? undefined : moved(quran, message.action) };
+      if (message.action === 'stop') return { quran: undefined };
+      if (quran) return { quran: moved(quran, message.action) };
+      return message.action === 'toggle' ? { quran: { playing: true, surah: 1, ayah: 1 } } : {};
     default:
       return {};
   }

@@ -6,6 +6,8 @@ test('a TV is paired by its link, steered within a moment, and takes settings', 
   await page.getByRole('button', { name: /^Open Velmo on the TV/ }).click();
   await expect(page.getByTestId('tv.said')).toHaveText('Velmo is on screen');
 
+  await page.getByTestId('tv.toggle').click();
+  await expect(page.getByTestId('tv.recitation')).toContainText('ayah 1');
   await page.getByTestId('tv.surah').click();
   await page
     .getByRole('button', { name: /Al-Kahf/ })
