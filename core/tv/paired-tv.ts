@@ -251,7 +251,7 @@ export class PairedTv {
       ...(state && !this.isAtHome && { state, via: 'mailbox' }),
     }));
     if (state) this.learnAddress(state);
-    // The TV sends its state over the link only when asked, also after a message from its mailbox has changed it.
+    // Over the link the TV sends its state only as an answer, not when a message from its mailbox has changed it.
     if (this.isAtHome && state && state.revision !== latest?.revision) this.askForState();
   }
 
