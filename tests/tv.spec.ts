@@ -76,3 +76,18 @@ test('from the home a TV is watched only while the deck is in front', async ({ p
   await page.clock.fastForward(61_000);
   await expect.poll(() => links).toBe(0);
 });
+
+test('the home doesn’t show a TV that is off as it was when it was last on', async ({ page }) => {
+  await page.routeWebSocket(/:8001/, (link) => link.close());
+  await page.route('**/remote/v1/tv/*/state', async (route) => {
+    const answer = await route.fetch();
+    const mailbox = await answer.json();
+    const seenAt = new Date(Date.parse(mailbox.seenAt) - 3_600_000).toISOString();
+    await route.fulfill({ response: answer, json: { ...mailbox, seenAt } });
+  });
+  await pairTv(page);
+  await expect(page.getByTestId('tv.line')).toContainText('Off or asleep');
+  await page.goto('/');
+  await page.getByTestId('home.deck.handle').click();
+  await expect(page.getByRole('button', { name: /^Your TVs\. Living room/ })).toContainText('Last seen');
+});

@@ -3,7 +3,9 @@ import { useEffect } from 'react';
 import { watchTvs } from '@/core/home/deck';
 import { type TvSnapshot, tvLines } from '@/core/home/tv-lines';
 import { en, type TextKey } from '@/core/text/en';
+import { tvTakesNow, tvTone } from '@/core/tv/status';
 import { tvs } from '@/src/state/tvs';
+import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { TvsTile } from './TvsTile';
 
@@ -18,6 +20,7 @@ export function DeckTvs({ raised }: { raised: boolean }) {
       .join(' '),
   );
   const focused = useIsFocused();
+  const now = useMinute();
   useEffect(() => {
     const paired = ids.split(' ').filter(Boolean);
     if (!watchTvs({ focused, raised, paired: paired.length })) return;
@@ -29,7 +32,10 @@ export function DeckTvs({ raised }: { raised: boolean }) {
   const lines = tvs.use((known) => {
     const seen = known.pairings().flatMap(({ tv }): TvSnapshot[] => {
       const view = known.view(tv);
-      return view ? [{ ...view, tv, name: view.pairing.name }] : [];
+      if (!view) return [];
+      // The mailbox still has the last state of a TV that is off.
+      const via = tvTakesNow(tvTone(view, now)) ? view.via : 'none';
+      return [{ ...view, via, tv, name: view.pairing.name }];
     });
     return tvLines(seen, i18n, (screen) =>
       `mode.${screen}` in en ? t(`mode.${screen}` as TextKey) : screen,
