@@ -88,10 +88,11 @@ export class PatchQueue {
     return this.inTurn(async () => {
       const { pending } = this;
       if (!part) return this.withdraw(id);
-      if (!pending?.parts.includes(part) || !(await this.withdraw(pending.id))) return false;
+      if (!pending?.parts.includes(part)) return false;
       const others = pending.parts.filter((each) => each !== part);
-      if (others.length > 0) await this.replace(pending, others, changed(pending.base.settings, others));
-      else this.pending = null;
+      if (others.length === 0) return this.withdraw(pending.id);
+      if (!(await this.tv.cancelMessage(pending.id))) return false;
+      await this.replace(pending, others, changed(pending.base.settings, others));
       return true;
     });
   }
@@ -121,14 +122,18 @@ export class PatchQueue {
       return { ok: true, via: isAtHome ? 'lan' : 'mailbox' };
 
     const isWaiting = pending !== null && pending.takenAt === undefined;
-    if (isWaiting && (await this.withdraw(pending.id)))
+    if (isWaiting && (await this.tv.cancelMessage(pending.id)))
       return this.replace(pending, [...pending.parts, part], settings);
     return this.post([part], baseAfter(state, pending), settings);
   }
 
-  /** Sends a patch in place of one that was withdrawn. If that fails, the changes of both are lost. */
+  /**
+   * Sends a patch in place of one that was taken out of the mailbox. That one counts as waiting until then, so that no
+   * screen shows its changes as cancelled. If sending fails, the changes of both are lost.
+   */
   private async replace(withdrawn: PendingPatch, parts: readonly PatchPart[], settings: Settings) {
     const result = await this.post(parts, withdrawn.base, settings);
+    this.tv.setOutcome(withdrawn.id, { status: 'cancelled' });
     if (result.ok) return result;
     this.pending = null;
     this.tv.setOutcome(withdrawn.id, { status: 'failed', error: result.error });
@@ -167,6 +172,7 @@ export class PatchQueue {
 
   private async withdraw(id: string): Promise<boolean> {
     if (!(await this.tv.cancelMessage(id))) return false;
+    if (this.pending?.id === id) this.pending = null;
     this.tv.setOutcome(id, { status: 'cancelled' });
     return true;
   }

@@ -12,6 +12,7 @@ import type { TvPairing } from './pairing';
 import { createPairingStore } from './pairing-store';
 import { TvRegistry } from './registry';
 import { messageId, type RemoteEnvelope, seal, settingsRevision } from './seal';
+import { waitingChanges } from './sent-changes';
 import { earlierChanges, NO_CONTACT } from './status';
 
 const pairing: TvPairing = {
@@ -75,6 +76,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     /** The settings that the TV left at its last check. */
     left: settings,
     slowMs: 0,
+    sendMs: 0,
     refuses: false,
   };
   const mailbox: Mailbox = {
@@ -93,6 +95,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
       return reply;
     },
     send: async (_, message, id = messageId()) => {
+      if (box.sendMs) await new Promise<void>((come) => timers.set(come, box.sendMs));
       if (box.refuses) return { ok: false, error: 'too-large' };
       box.queue.push({ ...seal(pairing, message, now(), id), ttl: mailboxTtl(message) });
       return { ok: true, via: 'mailbox', id };
@@ -200,15 +203,18 @@ test('while the TV is off, a later change takes the place of the one that waits;
 });
 
 test('cancelled one right after the other, two changes leave what they waited with, and a new one joins it', async () => {
-  const { registry, wire, during, tvLooksIn, settings } = home();
+  const { registry, wire, box, during, steps, tvLooksIn, settings } = home();
   wire.up = false;
   registry.watch(tv);
-  await during(registry.reach(tv));
+  await steps(100);
   await during(registry.patch(tv, school('shafii'), 'Asr'));
   await during(registry.patch(tv, (now) => ({ ...now, method: 'isna' }), 'Method'));
   await during(registry.patch(tv, (now) => ({ ...now, hijriAtMaghrib: true }), 'New day'));
   const id = registry.view(tv)?.sent.at(-1)?.id ?? '';
+  box.sendMs = 500;
   const cancelled = [registry.cancel(tv, id, 0), registry.cancel(tv, id, 1)];
+  await steps(200);
+  expect(waitingChanges(registry.view(tv)?.sent ?? [])).toHaveLength(1); // no screen drops it meanwhile
   const joins = registry.patch(tv, (now) => ({ ...now, fajrDisplayEnd: 'sunrise' }), 'Fajr');
   expect(await during(Promise.all(cancelled))).toEqual([true, true]);
   await during(joins);
