@@ -46,6 +46,8 @@ export class PairedTv {
   private status: TvStatus = NO_CONTACT;
   private patches = new PatchQueue(this);
   private readonly link: WatchedLink;
+  /** Whether Velmo has answered over the open link. The TV itself opens it, also with another app on its screen. */
+  private hasAnswered = false;
   /** When the mailbox last answered. */
   private answeredAt = 0;
 
@@ -53,7 +55,10 @@ export class PairedTv {
     this.link = new WatchedLink({
       timers: ports.timers,
       createLink: () => this.createLink(),
-      onPoll: () => this.readMailbox(),
+      onPoll: () => {
+        if (!this.hasAnswered) this.askForState(); // Velmo may have been opened on the TV
+        void this.readMailbox();
+      },
     });
   }
 
@@ -184,6 +189,10 @@ export class PairedTv {
     return waitUntil(() => this.state?.revision !== revision, SETTLE_MS, this.ports);
   }
 
+  private get answersOverLink() {
+    return this.isAtHome && this.hasAnswered;
+  }
+
   private createLink(): LanLink {
     const pairing = this.ports.pairing() as TvPairing;
     return new LanLink(pairing, {
@@ -191,11 +200,15 @@ export class PairedTv {
       onMessage: (message) => {
         if (message.type !== 'state') return;
         const { state } = message;
+        this.hasAnswered = true;
         const lanAt = new Date(this.ports.now()).toISOString();
         this.setStatus(() => ({ state, via: 'lan', lanAt, forgotten: false }));
         this.learnAddress(state);
       },
-      onConnectionChange: () => this.setStatus(() => ({ via: this.isAtHome ? 'lan' : 'mailbox' })),
+      onConnectionChange: () => {
+        this.hasAnswered = false;
+        this.setStatus(() => ({ via: this.isAtHome ? 'lan' : 'mailbox' }));
+      },
     });
   }
 
@@ -210,9 +223,9 @@ export class PairedTv {
   private async readMailbox() {
     const pairing = this.ports.pairing();
     const { sent, waiting } = this.status;
-    // While the link is open, the mailbox only adds the outcomes of the messages that were left in it.
+    // While Velmo answers at home, the mailbox only adds the outcomes of the messages that were left in it.
     const isUsed = waiting > 0 || sent.some(({ status }) => status === 'waiting' || status === 'taken');
-    if (!pairing || (this.isAtHome && !isUsed)) return;
+    if (!pairing || (this.answersOverLink && !isUsed)) return;
     const reply = await this.ports.mailbox.state(pairing);
     if (this.ports.pairing()?.secret !== pairing.secret) return; // unpaired or paired again meanwhile
     this.answeredAt = this.ports.now();
@@ -249,10 +262,11 @@ export class PairedTv {
       forgotten: false,
       sent: settled,
       ...(state && !this.isAtHome && { state, via: 'mailbox' }),
+      ...(state && this.isAtHome && !this.hasAnswered && { state: whileClosed(state) }),
     }));
     if (state) this.learnAddress(state);
     // Over the link the TV sends its state only as an answer, not when a message from its mailbox has changed it.
-    if (this.isAtHome && state && state.revision !== latest?.revision) this.askForState();
+    if (state && state.revision !== latest?.revision) this.askForState();
   }
 
   /** Saves the TV's new address, if it is one of a home network. */
@@ -261,7 +275,7 @@ export class PairedTv {
     const pairing = this.ports.pairing();
     if (!pairing || pairing.ip === ip || !isHomeAddress(ip)) return;
     this.ports.saveAddress(ip);
-    if (!this.isAtHome) this.link.replace();
+    if (!this.answersOverLink) this.link.replace();
   }
 
   private setStatus(change: (status: TvStatus) => Partial<TvStatus>) {
@@ -269,6 +283,14 @@ export class PairedTv {
     this.ports.notify();
   }
 }
+
+/** The state that a TV left in the mailbox, while it is on without Velmo. */
+const whileClosed = (state: TvState): TvState => ({
+  ...state,
+  visible: false,
+  quran: undefined,
+  adhan: null,
+});
 
 /** Whether the TV may not have received a message. */
 const isUnanswered = (result: SendResult) =>

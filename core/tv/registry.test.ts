@@ -48,7 +48,8 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     now,
   });
 
-  const wire = { up: true, breaks: () => {} };
+  /** `velmo`: the TV opens the link by itself, but only Velmo answers. */
+  const wire = { up: true, velmo: true, breaks: () => {} };
   const openSocket: OpenSocket = (_, on) => {
     if (!wire.up) {
       timers.set(on.closed, 1);
@@ -62,6 +63,7 @@ function home({ carries = () => 1, delay = () => 5 }: { carries?: () => number; 
     return {
       send: (frame) =>
         carry(() => {
+          if (!wire.velmo) return;
           for (const data of host.handle(JSON.parse(frame).params.data))
             carry(() => on.message(JSON.stringify({ event: 'velmo', data })));
         }),
@@ -264,6 +266,22 @@ test('a change that the TV finds in its mailbox shows as soon as it is done, als
   await steps(16_000);
   expect(registry.view(tv)).toMatchObject({ via: 'lan', state: { settings: { school: 'shafii' } } });
   expect(registry.view(tv)?.sent.at(-1)?.status).toBe('done');
+});
+
+test('while the TV shows another app, its settings are known, and a change waits for Velmo', async () => {
+  const { registry, wire, during, steps, tvLooksIn, settings } = home();
+  wire.velmo = false;
+  registry.watch(tv);
+  await steps(16_000);
+  expect(registry.view(tv)).toMatchObject({ via: 'lan', state: { visible: false, settings: settings() } });
+  expect(await during(registry.patch(tv, school('shafii')))).toMatchObject({ ok: true, via: 'mailbox' });
+  wire.velmo = true;
+  tvLooksIn();
+  await steps(16_000);
+  expect(settings().school).toBe('shafii');
+  const view = registry.view(tv);
+  expect(view?.state).toEqual({ settings: settings(), revision: settingsRevision(settings()) });
+  expect(view?.sent.at(-1)?.status).toBe('done');
 });
 
 test('after a restart only the changes of settings still count as waiting for a TV that was just turned off', async () => {

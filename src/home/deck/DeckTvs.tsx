@@ -33,8 +33,9 @@ export function DeckTvs({ raised }: { raised: boolean }) {
     const seen = known.pairings().flatMap(({ tv }): TvSnapshot[] => {
       const view = known.view(tv);
       if (!view) return [];
-      // The mailbox still has the last state of a TV that is off.
-      const via = tvTakesNow(tvTone(view, now)) ? view.via : 'none';
+      // The last state is still known of a TV that is off or shows another app.
+      const isShowing = tvTakesNow(tvTone(view, now)) && view.state?.visible !== false;
+      const via = isShowing ? view.via : 'none';
       return [{ ...view, via, tv, name: view.pairing.name }];
     });
     return tvLines(seen, i18n, (screen) =>
