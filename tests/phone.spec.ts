@@ -1,4 +1,4 @@
-import { SETTINGS_KEY } from '@/core/document/split-store';
+import { PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
 import { expect, LONDONER, test as served } from './kit';
 import { startPhone } from './phone/phone';
 
@@ -182,6 +182,22 @@ test.describe('with a reading plan', () => {
     await expect.poll(phone.read).toContain('The Opening');
     phone.back();
     await expect.poll(phone.read).toContain('Maghrib');
+  });
+});
+
+test.describe('with a question on the home', () => {
+  const companion = { level: 'gentle', asked: false };
+  const seen = { companion: { firstSeen: '2026-04-01' } };
+  test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, companion }, [PERSON_KEY]: seen } });
+
+  test('a link that leads away from it leaves it unanswered', async ({ phone }) => {
+    const question = () => phone.props('companion.ask.level');
+    await expect.poll(question).toBeDefined();
+    await new Promise((settled) => setTimeout(settled, 1000));
+    phone.go('qibla');
+    await expect.poll(question).toBeUndefined();
+    phone.back();
+    await expect.poll(question).toBeDefined();
   });
 });
 

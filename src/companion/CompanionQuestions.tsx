@@ -49,6 +49,7 @@ export function CompanionQuestions() {
     <Sheet
       open={due !== null}
       onClose={close}
+      onLink={() => {}} // which is no answer: the question leaves and returns with the home
       onGone={() => setShown(null)}
       title={title}
       subtitle={lead}

@@ -3,8 +3,8 @@ import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import type { Modal as Type } from './modal.types';
 import { useOpenModal } from './open-modals';
 
-export const Modal = (({ onBack, children }) => {
-  useOpenModal(onBack);
+export const Modal = (({ onBack, onLink = onBack, children }) => {
+  useOpenModal(onLink);
   return (
     <NativeModal
       visible

@@ -6,5 +6,7 @@ export type Modal = (props: {
   label?: string;
   /** Called for the back button or Escape. */
   onBack: () => void;
+  /** Called instead when a notice or a link opens another screen. */
+  onLink?: () => void;
   children: ReactNode;
 }) => ReactNode;

@@ -6,10 +6,10 @@ import { useOpenModal } from './open-modals';
 
 // The browser's own dialog keeps the focus inside and disables everything behind it. It is rendered outside of the app,
 // since drag handlers behind it would otherwise get the drags on the dialog.
-export const Modal = (({ label, onBack, children }) => {
+export const Modal = (({ label, onBack, onLink = onBack, children }) => {
   const box = useRef<HTMLDialogElement>(null);
   useBack(true, onBack);
-  useOpenModal(onBack);
+  useOpenModal(onLink);
   useLayoutEffect(() => {
     const dialog = box.current;
     dialog?.showModal();

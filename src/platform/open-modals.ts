@@ -3,8 +3,8 @@ import { useEffect, useEffectEvent } from 'react';
 const openModals = new Set<() => void>();
 
 /** Lets `closeModals` close this layer, too. */
-export function useOpenModal(onBack: () => void) {
-  const close = useEffectEvent(onBack);
+export function useOpenModal(onLink: () => void) {
+  const close = useEffectEvent(onLink);
   useEffect(() => {
     const mine = () => close();
     openModals.add(mine);

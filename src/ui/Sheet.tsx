@@ -70,6 +70,8 @@ type PanelProps = {
   /** Identifies the body's content. When it changes, the body scrolls to the top. */
   page?: string;
   closeLabel?: string;
+  /** Called instead of `onClose` when a notice or a link opens another screen. */
+  onLink?: () => void;
   /** For the panel's height or padding. */
   style?: StyleProp<ViewStyle>;
 };
@@ -167,7 +169,7 @@ function Panel({
   }));
 
   return (
-    <Modal label={panel.title ?? panel.kicker} onBack={onClose}>
+    <Modal label={panel.title ?? panel.kicker} onBack={onClose} onLink={panel.onLink}>
       <KeyboardAvoidingView
         behavior="padding"
         testID="sheet.room"
