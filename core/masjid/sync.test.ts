@@ -88,6 +88,9 @@ test('a site without iqamahs whose address the user removed is left alone until 
   const removed = disconnectMasjidSource({ ...own, masjid: { ...own.masjid, iqamah: noMasjid().iqamah } });
   const due = (settings: Settings) => masjidSync(vi.fn()).due(settings, later(100));
   expect(due(removed)).toBeNull();
+  // As phones stored it before the app kept the removed address.
+  const { removedSite: _, ...masjid } = disconnectMasjidSource(own).masjid;
+  expect(due({ ...own, masjid })).toBeNull();
   const entry = { id: 'a', name: 'a', lat: 41, lng: -87, website: site('a'), jumuah: [] };
   expect(due(withDirectoryDefault(removed, entry, start))?.url).toBe(site('a'));
 });

@@ -2,6 +2,7 @@ import type { Settings } from '@/core/document/document';
 import type { MasjidSource, MasjidState } from '@/core/document/masjid';
 import { createFriday } from '@/core/document/masjid-times';
 import { HOUR_MS } from '@/core/numbers';
+import { FARD } from '@/core/prayer/terms';
 import { applyMasjidRecord, withMasjidFailure, withReadUnderTyped } from './apply';
 import type { DirectoryMasjid } from './directory';
 import { withDefaultRead, withTypedSite } from './follow';
@@ -77,8 +78,13 @@ const isPast = (span: number, at = Number.NaN, now: Date) => !(Math.abs(now.getT
 /** The site of the user's own masjid, if it was never read: the masjid may have been chosen without a network. */
 const unreadSite = (settings: Settings): string | null => {
   const { masjid } = settings;
-  return !masjid.source && !masjid.removedSite && masjidMaySend(settings) ? masjidSite(masjid) : null;
+  const isRead = masjid.source || masjid.removedSite || hasReadTimes(masjid);
+  return !isRead && masjidMaySend(settings) ? masjidSite(masjid) : null;
 };
+
+/** Without a `source`, these are from a site that the user removed: settings from an older app lack `removedSite`. */
+const hasReadTimes = ({ added, iqamah, marks }: MasjidState) =>
+  !added && FARD.some((prayer) => iqamah[prayer].mode !== 'off' && !marks?.[prayer]);
 
 const mayRead = (masjid: MasjidState): masjid is MasjidState & { source: MasjidSource } =>
   masjid.source !== null && masjid.added?.shared !== false;
