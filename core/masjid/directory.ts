@@ -122,7 +122,7 @@ export function readMasjid(row: Row): DirectoryMasjid {
     region: nameOf(row[5]),
     country: nameOf(row[6]),
     website: websiteOf(row),
-    facilities: textOf(row[8]),
+    facilities: facilitiesOfRow(row),
     jumuah: minutesOf(row[9]),
     timetable: row[10] === 1,
     tradition: TRADITIONS.find((each) => each === row[12]) ?? null,
@@ -135,6 +135,9 @@ const pointOfRow = (row: Row): GeoPoint | null =>
   Number.isFinite(row[2]) && Number.isFinite(row[3])
     ? { lat: row[2] as number, lng: row[3] as number }
     : null;
+
+/** Their letters, without reading the rest of the masjid. */
+export const facilitiesOfRow = (row: Row) => textOf(row[8]);
 
 const websiteOf = (row: Row) => normalizeMasjidUrl(textOf(row[7]));
 

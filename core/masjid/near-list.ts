@@ -2,9 +2,9 @@ import type { GeoPoint } from '@/core/prayer/geo';
 import {
   type DirectoryHit,
   type DirectoryMasjid,
+  facilitiesOfRow,
   type MasjidPack,
   nearestMasjids,
-  readMasjid,
   searchMasjids,
 } from './directory';
 import { type Facility, facilitiesOf } from './facilities';
@@ -25,15 +25,15 @@ export type MasjidFilter = keyof typeof MASJID_FILTERS;
 /** The filters that match any masjid of the directory. */
 export const masjidFiltersOffered = ({ rows }: MasjidPack): MasjidFilter[] =>
   (Object.keys(MASJID_FILTERS) as MasjidFilter[]).filter((filter) =>
-    rows.some((row) => matches(readMasjid(row), filter)),
+    rows.some((row) => matches(facilitiesOfRow(row), filter)),
   );
 
 /**
  * Whether a masjid has what the filter asks for. The directory doesn't tell what a masjid lacks, so one without data
  * doesn't match.
  */
-const matches = ({ facilities }: DirectoryMasjid, filter: MasjidFilter) =>
-  facilitiesOf(facilities).some((facility) =>
+const matches = (letters: string, filter: MasjidFilter) =>
+  facilitiesOf(letters).some((facility) =>
     (MASJID_FILTERS[filter] as readonly Facility[]).includes(facility),
   );
 
@@ -54,7 +54,7 @@ export function nearMasjidList(
 ): DirectoryHit[] {
   const keep = (masjid: DirectoryMasjid) =>
     (shiaMethod || masjid.tradition !== 'shia') &&
-    on.every((filter) => matches(masjid, filter)) &&
+    on.every((filter) => matches(masjid.facilities, filter)) &&
     !skip(masjid);
   const wish = { keep, first: shiaMethod ? ('shia' as const) : null };
   if (query.trim()) return searchMasjids(pack, query, origin, { ...wish, limit: NEAR_LIST_LIMIT });
