@@ -180,8 +180,15 @@ test.describe('with a reading plan', () => {
     }
     phone.tapNotice('plan:r1:2026-05-05:asr');
     await expect.poll(phone.read).toContain('The Opening');
-    phone.back();
-    await expect.poll(phone.read).toContain('Maghrib');
+    // What the user was doing in between stays: a check then shows its report.
+    phone.go('hifz/tasmi');
+    await expect.poll(phone.read).toContain('Eyes closed');
+    phone.go('surah/112');
+    await expect.poll(phone.read).toContain('Sincerity');
+    for (const words of ['Eyes closed', 'The Opening', 'Maghrib']) {
+      phone.back();
+      await expect.poll(phone.read).toContain(words);
+    }
   });
 });
 

@@ -16,16 +16,15 @@ export function useOpenScreens() {
 
 /**
  * Opens what a link, a widget or a notice leads to, so that one step back leads out of it however many were tapped: if
- * a screen of that kind is open, returns to it. Closes the sheets, and a modal screen such as the adhan.
+ * the front screen is of that kind, it shows the new place. Closes the sheets, and a modal screen such as the adhan.
  */
 export function openOnce(href: Href) {
   closeModals();
   const stack = navigation?.getRootState()?.routes[0].state; // the router's own state lies around it
-  const open = stack?.routes.map(({ name }) => name) ?? [];
   const isModal = 'presentation' in (navigation?.getCurrentOptions() ?? {});
-  if (isModal) open.pop();
+  const front = stack?.routes.at(isModal ? -2 : -1)?.name ?? '';
   const address = typeof href === 'string' ? href : href.pathname;
-  if (open.some((route) => showsAddress(route, address))) return openPlace(href);
+  if (['(tabs)', front].some((route) => showsAddress(route, address))) return openPlace(href);
   if (isModal) router.back();
   router.navigate(href);
 }
