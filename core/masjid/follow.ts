@@ -137,8 +137,8 @@ export function withLinkedDefault(
 }
 
 /**
- * Makes the masjid whose address the user typed in the settings their own. It may be another page of the masjid that
- * they follow, unless they followed the one of that site before, or the directory lists it as another (`entry`).
+ * Follows the masjid whose address the user typed in the settings: one that they followed before, or another one of the
+ * directory (`entry`). Any other address counts as a page of the masjid that they follow already.
  */
 export function withTypedSite(
   settings: Settings,
