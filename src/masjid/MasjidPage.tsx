@@ -37,8 +37,8 @@ export function MasjidPage() {
   const target = useView((now, of, i18n) => pageTarget(of, pack, { key, id }, now, i18n), [pack, key, id]);
   return (
     <View testID="masjid.page" style={styles.screen}>
-      {/* The name stands over the page itself until that has gone by. */}
-      <Stack.Screen options={{ title: (passed && target?.name) || '' }} />
+      {/* The title bar stays empty until the page's own heading has gone by. */}
+      <Stack.Screen options={{ title: target?.name ?? '', headerTitle: passed ? undefined : '' }} />
       <Scene dim />
       <Page onPass={setPassed}>
         {target ? (

@@ -1,8 +1,11 @@
+import { useIsFocused } from 'expo-router';
+import { useRef } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { welcomeView } from '@/core/home/welcome';
 import { EDGE_FADE } from '@/src/platform/fade-length';
 import { fadingEdgeProps } from '@/src/platform/fading-edges';
+import { useScreenAnnouncement } from '@/src/platform/screen-announcement';
 import { Text } from '@/src/platform/text';
 import { MUSHAF_FONT, useQuranFonts } from '@/src/quran/fonts';
 import { Scene } from '@/src/stage/Scene';
@@ -22,9 +25,11 @@ export function WelcomeStep({ onBegin }: { onBegin: () => void }) {
   const { column } = useSides();
   const { compact, height } = useLayout();
   const low = compact || height < COMPACT_HEIGHT;
+  const place = useRef<View>(null);
+  useScreenAnnouncement(place, useIsFocused(), '');
   const sides = { paddingLeft: column.left + GUTTER, paddingRight: column.right + GUTTER };
   return (
-    <View testID="firstRun.welcome" style={styles.step}>
+    <View ref={place} testID="firstRun.welcome" style={styles.step}>
       <Scene dim />
       <ScrollView
         testID="firstRun.welcome.scroll"
