@@ -27,14 +27,14 @@ export function Button({ label, onPress, outlined, icon, busy, disabled, caps, t
       role="button"
       aria-label={label}
       aria-busy={busy}
-      aria-disabled={disabled || busy}
-      disabled={disabled || busy}
-      onPress={onPress}
+      aria-disabled={disabled}
+      disabled={disabled}
+      onPress={busy ? null : onPress} // disabled, it would lose the keyboard's focus
       testID={testID}
       style={({ pressed }) => [
         styles.pill,
         outlined ? styles.ghost : disabled ? styles.off : styles.plain,
-        pressed && { opacity: 0.85 },
+        pressed && !busy && { opacity: 0.85 },
         style,
       ]}
     >

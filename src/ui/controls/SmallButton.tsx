@@ -41,9 +41,8 @@ export function SmallButton({
       aria-label={accessibilityLabel ?? label}
       aria-busy={busy}
       {...toggleProps(on)}
-      disabled={busy}
-      onPress={onPress}
-      style={({ pressed }) => [styles.pill, styles[kind], pressed && { opacity: 0.7 }, style]}
+      onPress={busy ? null : onPress} // disabled, it would lose the keyboard's focus
+      style={({ pressed }) => [styles.pill, styles[kind], pressed && !busy && { opacity: 0.7 }, style]}
     >
       {busy ? (
         <ActivityIndicator size="small" color={tint} />
