@@ -14,6 +14,7 @@ export const onPicture = [text.fine, { color: color.cream2 }];
 /** The heading of a part of a masjid screen, with `hint` at the end of its line. */
 export const Heading = ({ children, hint, gold }: { children: string; hint?: string; gold?: boolean }) => (
   <View
+    accessible
     role="heading"
     aria-label={hint ? `${children}, ${hint}` : children}
     aria-level={2}

@@ -39,7 +39,13 @@ export function QiblaTitle({ place, question }: TitleProps) {
 
 /** Where the phone points. The row keeps its height while that isn't known. */
 export const QiblaHeading = ({ row }: { row: QiblaView['headingRow'] }) => (
-  <View testID="qibla.heading" role={row ? 'img' : undefined} aria-label={row?.spoken} style={styles.heading}>
+  <View
+    testID="qibla.heading"
+    accessible={row !== null}
+    role={row ? 'img' : undefined}
+    aria-label={row?.spoken}
+    style={styles.heading}
+  >
     {row && (
       <PlainText allowFontScaling={false} style={styles.degrees}>
         {row.degrees} <PlainText style={styles.point}>{row.point}</PlainText>

@@ -165,7 +165,7 @@ function TitleAndDetail({ title, detail, opens, steps }: MiniView) {
   );
   if (!opens)
     return (
-      <View aria-label={`${title}. ${detail}`} style={styles.words}>
+      <View accessible aria-label={`${title}. ${detail}`} style={styles.words}>
         {lines}
       </View>
     );

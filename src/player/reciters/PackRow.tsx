@@ -97,7 +97,7 @@ const RowPressable = ({ label, on, onPress, children }: PressableProps) =>
       {children}
     </Tap>
   ) : (
-    <View aria-label={label} style={styles.press}>
+    <View accessible aria-label={label} style={styles.press}>
       {children}
     </View>
   );
