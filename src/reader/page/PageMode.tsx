@@ -167,7 +167,8 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
       <View
         testID="reader.page.turner"
         {...adjustableProps({
-          label: pageLabel(first, i18n),
+          label: t('qtab.page.label'),
+          text: pageLabel(first, i18n),
           now: first,
           min: 1,
           max: PAGE_COUNT,

@@ -57,6 +57,7 @@ export function FastScroller({ surah, count, ayah, top, bottom, onAyah, onEnd }:
       testID="reader.fast"
       {...adjustableProps({
         label: t('reader.fast'),
+        text: t('hifz.ayahN', { n: number(at) }),
         now: at,
         min: 1,
         max: count,
