@@ -7,6 +7,7 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { TextSize } from '@/src/platform/text-size';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { ARABIC_LABEL } from './arabic-label';
 import { QURAN_COMMON_FONT, SURAH_NAME_FONT, useFontsLoaded } from './fonts';
 
 type SurahNameProps = {
@@ -26,7 +27,9 @@ export const SurahName = memo(({ surah, word = false, decorative = false, style 
       numberOfLines={1}
       allowFontScaling={false}
       style={[styles.surah, style]}
-      {...(decorative ? { 'aria-hidden': true } : { role: 'img', 'aria-label': SURAHS[surah - 1]?.arabic })}
+      {...(decorative
+        ? { 'aria-hidden': true }
+        : { ...ARABIC_LABEL, role: 'img', 'aria-label': SURAHS[surah - 1]?.arabic })}
     >
       {drawn && surahNameText(surah, word)}
     </PlainText>

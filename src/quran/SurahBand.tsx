@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { PixelRatio, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { BAND_FRAME, bandGlyphSize, surahNameText } from '@/core/quran/glyphs';
 import { color } from '@/src/ui/theme';
+import { ARABIC_LABEL } from './arabic-label';
 import { QURAN_COMMON_FONT, SURAH_NAME_FONT } from './fonts';
 import { ink } from './inks';
 
@@ -30,6 +31,7 @@ export const SurahBand = memo((props: Props) => {
   const band = { height, marginTop: size * 0.34, marginBottom: size * 0.2, marginHorizontal: -bleed };
   return (
     <View
+      {...ARABIC_LABEL}
       role="heading"
       aria-label={name}
       onLayout={({ nativeEvent }) => setLaidOut(nativeEvent.layout.width)}

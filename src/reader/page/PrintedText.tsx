@@ -7,6 +7,7 @@ import { SURAHS } from '@/core/quran/surahs';
 import { type LineRun, lineView } from '@/core/reader/printed-line';
 import { FitText } from '@/src/platform/fit-text';
 import { EvenlySpacedWords } from '@/src/platform/spaced-words';
+import { ARABIC_LABEL, ENGLISH_LABEL } from '@/src/quran/arabic-label';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahBand } from '@/src/quran/SurahBand';
 import { color } from '@/src/ui/theme';
@@ -140,7 +141,12 @@ const Run = memo(({ run, body, opens, end, bed, word, saved, noted, handlers }: 
   return (
     <Pressable
       {...(opens
-        ? { testID: `page.ayah.${key}`, role: 'button', 'aria-label': body && `${body.body} ${body.mark}` }
+        ? {
+            ...ARABIC_LABEL,
+            testID: `page.ayah.${key}`,
+            role: 'button',
+            'aria-label': body && `${body.body} ${body.mark}`,
+          }
         : { 'aria-hidden': true, tabIndex: -1 })}
       onPress={() => handlers.tap({ surah, ayah }, false)}
       onLongPress={hold}
@@ -157,6 +163,7 @@ const Run = memo(({ run, body, opens, end, bed, word, saved, noted, handlers }: 
       )}
       {last && sign && (
         <Pressable
+          {...ENGLISH_LABEL}
           testID={`reader.sign.${key}`}
           role="button"
           aria-label={sign}

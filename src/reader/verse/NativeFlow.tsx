@@ -42,6 +42,7 @@ export const NativeFlow = memo((props: FlowProps) => {
   return (
     <Pressable
       ref={box}
+      aria-label={words.map(({ text }) => text).join(' ')}
       onLayout={({ nativeEvent: { layout } }) => {
         widthBefore = layout.width;
         setWidth(layout.width);

@@ -24,7 +24,7 @@ export const SurahHead = memo(({ view, heard }: { view: SurahView; heard: boolea
     />
     <BalancedText style={text.label}>{view.subtitle}</BalancedText>
     {view.basmala !== '' && (
-      <Text style={[styles.basmala, heard && { color: color.aqua }]}>
+      <Text style={[styles.basmala, heard && { color: color.aqua }]} {...{ dir: 'rtl', lang: 'ar' }}>
         {madinahBasmala(quranText) || view.basmala}
       </Text>
     )}
