@@ -3,6 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { pageScrolls } from '@/core/reader/page-room';
 import type { Reader } from '@/core/reader/reader';
 import type { ReaderState } from '@/core/reader/state';
+import { inertProps } from '@/src/platform/inert';
 import { useDockSpace } from '@/src/player/dock/Panel';
 import { quran } from '@/src/player/quran';
 import { ReaderDock } from '@/src/player/ReaderDock';
@@ -35,6 +36,7 @@ export function ReaderBottomBar({ reader, state: { place, mode }, barsShown, inP
   return (
     <View
       testID="reader.dock"
+      {...(!isShown && inertProps(true))}
       style={[styles.dock, !isShown && styles.hidden, fadeStyle(isShown, reducedMotion ? 0 : BARS_FADE_MS)]}
     >
       {textScrolls && (

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
 import type { Anchor } from '@/core/reader/state';
@@ -117,6 +117,7 @@ export function VerseMode(props: Props) {
         testID="reader.verses.list"
         scrollEventThrottle={1} // turning the phone restores the place of the last event, so none may be skipped
         showsVerticalScrollIndicator={false}
+        style={{ scrollPaddingTop: top, scrollPaddingBottom: bottom } as ViewStyle} // for the keyboard's focus
         maintainVisibleContentPosition={{ minIndexForVisible: readRow }}
         contentContainerStyle={{ paddingTop: top, paddingBottom: bottom, paddingHorizontal: pad }}
       >
