@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { wifiGate } from '@/src/content/wifi-gate';
+import { timeToAct } from '@/src/platform/time-to-act';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -13,7 +14,7 @@ export function useRemoveTap(): RemoveTap {
   const [armed, arm] = useState<string | null>(null);
   useEffect(() => {
     if (!armed) return;
-    const timer = setTimeout(() => arm(null), REMOVE_ARM_MS);
+    const timer = setTimeout(() => arm(null), timeToAct(REMOVE_ARM_MS));
     return () => clearTimeout(timer);
   }, [armed]);
 

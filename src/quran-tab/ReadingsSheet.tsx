@@ -10,6 +10,7 @@ import { type Removal, readingRemoval } from '@/core/quran-tab/removals';
 import { requestPlanSheet } from '@/src/plans/sheets';
 import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
+import { timeToAct } from '@/src/platform/time-to-act';
 import { READING_INK } from '@/src/quran/inks';
 import { settings } from '@/src/state/settings';
 import { UNDO_MS } from '@/src/state/toast';
@@ -61,7 +62,7 @@ function Readings({ onClose }: Pick<Props, 'onClose'>) {
           key={removed.key}
           testID="readings.undo"
           text={t('qtab.readings.removed')}
-          ms={UNDO_MS}
+          ms={timeToAct(UNDO_MS)}
           onUndo={() => settings.update(removed.undo)}
           onGone={() => setRemoved((now) => (now === removed ? null : now))}
         />

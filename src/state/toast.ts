@@ -1,3 +1,5 @@
+import { timeToAct } from '@/src/platform/time-to-act';
+
 /** How long an "undo" toast stays. */
 export const UNDO_MS = 6000;
 const TOAST_MS = 1700;
@@ -45,7 +47,7 @@ export function toastUndo(text: string, run: () => unknown, ms = UNDO_MS) {
     last = null;
     return run();
   };
-  start(ms, (host, left) => host.offer(text, undo, left));
+  start(timeToAct(ms), (host, left) => host.offer(text, undo, left));
 }
 
 function start(ms: number, show: Toast['show']): Toast {
