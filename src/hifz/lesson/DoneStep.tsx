@@ -31,6 +31,7 @@ export function DoneStep({ onOverrule, onClose, ...done }: Props) {
   const { again, title, line, rows } = doneView({ ...done, repeats }, i18n);
   return (
     <StepBody
+      says={`${title}. ${line}`}
       bar={<Button label={t('hifz.done')} onPress={onClose} style={lessonStyles.grow} testID="hifz.close" />}
     >
       <View testID="hifz.result" style={styles.head}>

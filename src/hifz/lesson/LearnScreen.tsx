@@ -78,6 +78,7 @@ function Learn({ params }: { params: Params }) {
       {learning && <PracticeCard drill surah={drill.surah} course={course} start={0} onDone={done} />}
       {!learning && (
         <StepBody
+          says={learned ? t('hifz.learn.done') : undefined}
           bar={
             step === 'done' ? (
               <>

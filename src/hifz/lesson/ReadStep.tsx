@@ -21,6 +21,7 @@ export function ReadStep({ lesson, onRead }: { lesson: Portion; onRead: () => vo
   const playing = recital.status !== 'idle';
   return (
     <StepBody
+      says={t('hifzLesson.read.head')}
       bar={
         <>
           <Button

@@ -53,11 +53,10 @@ export function SelfMark({ parts, ticked, onTick, onMark, onListener }: Props) {
   const { t } = i18n;
   const child = settings.use(({ hifz }) => hifz.who === 'child');
   const [peek, setPeek] = useState<Portion | null>(null);
+  const ask = t(child ? 'hifzR2.child.recite' : 'hifzLesson.mark.ask');
   return (
-    <StepBody bar={<ResultButtons onMark={onMark} />}>
-      <Text style={[text.lead, lessonStyles.centred]}>
-        {t(child ? 'hifzR2.child.recite' : 'hifzLesson.mark.ask')}
-      </Text>
+    <StepBody says={ask} bar={<ResultButtons onMark={onMark} />}>
+      <Text style={[text.lead, lessonStyles.centred]}>{ask}</Text>
       {parts.map((part, at) => {
         const range = rangeLabel(part, i18n);
         const done = ticked.includes(at);

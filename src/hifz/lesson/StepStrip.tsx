@@ -10,12 +10,13 @@ type StepStripProps = { steps: readonly string[]; at: number; bare?: boolean };
 
 /** The steps of a lesson. `bare` leaves out their names where there is no room. */
 export function StepStrip({ steps, at, bare = false }: StepStripProps) {
-  const { number } = useI18n();
+  const { t, number } = useI18n();
   const now = clamp(at, 0, steps.length - 1);
   return (
     <View
       accessible
       role="progressbar"
+      aria-label={t('settingsR3.hifz.group.lesson')}
       aria-valuemin={1}
       aria-valuemax={steps.length}
       aria-valuenow={Math.max(1, at + 1)}

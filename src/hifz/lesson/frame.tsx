@@ -1,6 +1,7 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { announce } from '@/src/platform/announce';
 import { EDGE_FADE } from '@/src/platform/fade-length';
 import { fadingEdgeProps } from '@/src/platform/fading-edges';
 import { FitText } from '@/src/platform/fit-text';
@@ -84,11 +85,16 @@ type BodyProps = {
   foot?: ReactNode;
   bar?: ReactNode;
   barOf?: string;
+  /** Announced when the step appears. */
+  says?: string;
 };
 
 /** The scrolling content of a step, with its buttons under it. */
-export function StepBody({ children, foot, bar, barOf }: BodyProps) {
+export function StepBody({ children, foot, bar, barOf, says }: BodyProps) {
   const pad = useSidePadding();
+  useEffect(() => {
+    if (says) announce(says);
+  }, [says]);
   return (
     <>
       <ScrollView

@@ -5,6 +5,7 @@ import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react
 import type { DayPage } from '@/core/home/day-pages';
 import { timesColumns } from '@/core/home/times-columns';
 import { TIMES_TEXT_SCALE, type TimesFrame, UNFOLD_MS } from '@/core/home/times-panel';
+import { announce } from '@/src/platform/announce';
 import { useFocusWithin } from '@/src/platform/focus';
 import { useFontScale } from '@/src/platform/font-scale';
 import { useTextScale } from '@/src/ui/display';
@@ -55,7 +56,10 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
     count: pages.length,
     reducedMotion,
     progress,
-    onPage,
+    onPage: (to) => {
+      onPage(to);
+      announce(`${pages[to].label}, ${pages[to].dates}`);
+    },
     onFold: stableHandlers.onFold,
   });
   const { position, width, height, offsets, head, days, showDay } = motion;

@@ -3,6 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View, type ViewStyle } from '
 import type { TasmiAyah, TasmiReport, TasmiWord } from '@/core/hifz/report';
 import { PARTING_WORDS, reportView, type TwinVerse } from '@/core/listening/report-view';
 import { recitalKey } from '@/core/player/ayah-recite';
+import { announce } from '@/src/platform/announce';
 import { Text } from '@/src/platform/text';
 import { toggleProps } from '@/src/platform/toggle-props';
 import type { useAyahRecite } from '@/src/player/use-ayah-recite';
@@ -55,6 +56,7 @@ export function HifzReportView({
     if (failed) toast(t('hifzR2.sound.failed'));
   }, [failed, t]);
   const { meta, counts, line, words, drill, twin, ayahs } = reportView(report, quranText, stallSeconds, i18n);
+  useEffect(() => announce(line), [line]);
   const hear = (ayah: number) => <HearButton surah={report.range.surah} ayah={ayah} recite={recite} />;
   return (
     <>

@@ -11,7 +11,9 @@ import {
 } from '@/core/player/playlists';
 import { partRemoval, playlistRemoval, type Removal } from '@/core/quran-tab/removals';
 import { voices } from '@/src/content/voices';
+import { announce } from '@/src/platform/announce';
 import { Text } from '@/src/platform/text';
+import { timeToAct } from '@/src/platform/time-to-act';
 import { SurahName } from '@/src/quran/Names';
 import { settings } from '@/src/state/settings';
 import { toastUndo, UNDO_MS } from '@/src/state/toast';
@@ -56,8 +58,10 @@ export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd,
       onClose();
       onSaid(startPlaylist(list, i18n, at));
     },
-    move: (from, to) =>
-      void settings.update((now) => withPlaylists(now, (lists) => movePlaylistPart(lists, id, from, to))),
+    move: (from, to) => {
+      if (settings.update((now) => withPlaylists(now, (lists) => movePlaylistPart(lists, id, from, to))))
+        announce(`${rows[to].number}. ${rows[from].title}`);
+    },
     remove: (at) => {
       const removal = partRemoval(settings.read(), id, at);
       if (!removal || !settings.update(removal.apply)) return;
@@ -118,7 +122,7 @@ export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd,
           key={removed.key}
           testID="playlist.undo"
           text={removed.text}
-          ms={UNDO_MS}
+          ms={timeToAct(UNDO_MS)}
           onUndo={() => settings.update(removed.undo)}
           onGone={() => setRemoved((now) => (now === removed ? null : now))}
         />

@@ -59,6 +59,7 @@ export function MonthHeading(props: Props) {
           <Animated.View style={slide}>
             <StageText
               role="heading"
+              accessibilityLiveRegion="polite"
               numberOfLines={1}
               style={[styles.name, { fontSize: size, lineHeight: Math.round(size * 1.09) }]}
             >
