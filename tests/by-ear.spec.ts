@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { scriptLayers } from '@/core/content/list';
-import { expect, open, screenReaderLines, test } from './kit';
+import { expect, LONDONER, open, screenReaderLines, test } from './kit';
 
 type Role = Parameters<Page['getByRole']>[0];
 
@@ -67,6 +67,45 @@ test('the keyboard alone leads through the first run, a setting, a surah and a l
   await press(page, 'button', 'Now me');
   await press(page, 'button', 'Recited');
   await expect(page.getByRole('status').filter({ hasText: '1 of 3 clean' })).toBeVisible();
+});
+
+test('a screen that opens is named, and a button that works keeps the focus', async ({ page }) => {
+  await open(page, '/location');
+  await press(page, 'button', 'Use my location');
+  await expect(page.getByRole('button', { name: 'Open settings' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Use my location' })).toBeFocused();
+  await page.goto('/masjid');
+  await press(page, 'button', /^Fountain Street Musalla/);
+  await expect(page.getByRole('heading', { name: 'Fountain Street Musalla' })).toBeFocused();
+  await expect(page).toHaveTitle('Fountain Street Musalla · Velmo');
+});
+
+test('what a button changes elsewhere is said', async ({ page }) => {
+  const said = (words: string) => expect(page.locator('[aria-live]').getByText(words)).toBeAttached();
+  await open(page, '/calendar');
+  await press(page, 'button', 'Next month');
+  await said('Dhu al-Hijjah');
+  await open(page, '/');
+  await page.getByTestId('home.hero.main').press('Enter');
+  await press(page, 'button', 'The next day');
+  await said('Tomorrow, May 6 · 19 Dhu al-Qa’dah');
+});
+
+test('the keyboard finds Undo in time, and no buttons that are hidden', async ({ page }) => {
+  const bookmarks = [{ surah: 2, ayah: 255, at: 1 }];
+  const at = '2026-05-05T11:00:00Z';
+  await open(page, '/quran', { at, settings: { quran: { ...LONDONER.quran, bookmarks } } });
+  await press(page, 'tab', 'Saved');
+  await press(page, 'button', /^Remove/);
+  await page.clock.runFor(15_000);
+  await press(page, 'button', 'Undo');
+  await expect(page.getByRole('button', { name: /^Remove/ })).toBeVisible();
+
+  await page.goto('/surah/112');
+  await expect(page.getByTestId('dock.play')).toBeVisible();
+  expect(await screenReaderLines(page)).toContain('button Play');
+  await page.getByTestId('verse.1').press('Enter');
+  await expect.poll(() => screenReaderLines(page)).not.toContain('button Play');
 });
 
 test.describe('without a network', () => {

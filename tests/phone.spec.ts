@@ -79,6 +79,17 @@ test('a screen reader hears what has changed, and which buttons are on', async (
   await expect
     .poll(() => phone.props('reader.pageMark')?.accessibilityState)
     .toMatchObject({ checked: false });
+  await expect
+    .poll(() => phone.props('reader.page.turner')?.accessibilityValue)
+    .toEqual({ text: 'Page 293 · Al-Israa · Juz 15' }); // without a range, which would be read as a percentage
+});
+
+test('a screen reader hears the Arabic of an ayah, and each heading once', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('surah/112');
+  await expect.poll(() => phone.props('ٱللَّهُ ٱلصَّمَدُ')?.accessible).toBe(true);
+  phone.go('masjid-add');
+  await expect.poll(() => phone.props('Its name, needed')?.accessible).toBe(true);
 });
 
 test('the lock screen leads to another surah, and pulled-out headphones silence it', async ({ phone }) => {
