@@ -6,7 +6,9 @@ import type { Anchor } from '@/core/reader/state';
 import { SCROLLER_MIN_AYAHS } from '@/core/reader/verse-list';
 import type { SurahView, VerseAyahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
+import { focusJump } from '@/src/platform/focus-jump';
 import { KeepScrollPosition } from '@/src/platform/keep-scroll-position';
+import { useOnChange } from '@/src/ui/use-on-change';
 import { AyahRows, type Heard } from './AyahRows';
 import type { Meaning, VerseHandlers } from './Block';
 import { FastScroller } from './FastScroller';
@@ -66,6 +68,9 @@ export function VerseMode(props: Props) {
   const { scrollProps, endScroll } = useScrollReport(rows, list, position, following, props.onSettle);
   const onLit = useFollowing(rows, list, { heard, following, reducedMotion: props.reducedMotion });
   const { from, to } = rows;
+  useOnChange([anchor.n], () => {
+    if (anchor.ayah > 1 && !following) focusJump(rows.elements.get(anchor.ayah));
+  });
   const { registerScroll } = props;
   useEffect(() => registerScroll(endScroll), [registerScroll, endScroll]);
   /** The row of the ayah that is read, counted from 0. The surah's head is a row too. */
