@@ -89,6 +89,10 @@ test('what a button changes elsewhere is said', async ({ page }) => {
   await page.getByTestId('home.hero.main').press('Enter');
   await press(page, 'button', 'The next day');
   await said('Tomorrow, May 6 · 19 Dhu al-Qa’dah');
+  await page.goto('/surah/112');
+  await page.getByTestId('verse.2').getByRole('button', { name: 'More' }).press('Enter');
+  await press(page, 'button', 'Note');
+  await said('Note · Al-Ikhlaas 112:2');
 });
 
 test('the keyboard finds Undo in time, and no buttons that are hidden', async ({ page }) => {
@@ -99,7 +103,8 @@ test('the keyboard finds Undo in time, and no buttons that are hidden', async ({
   await press(page, 'button', /^Remove/);
   await page.clock.runFor(15_000);
   await press(page, 'button', 'Undo');
-  await expect(page.getByRole('button', { name: /^Remove/ })).toBeVisible();
+  await press(page, 'button', /^Al-Baqara 2:255/);
+  await expect(page.getByTestId('verse.255')).toBeFocused();
 
   await page.goto('/surah/112');
   await expect(page.getByTestId('dock.play')).toBeVisible();

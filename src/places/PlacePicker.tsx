@@ -11,7 +11,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { SearchField } from '@/src/ui/controls/SearchField';
 import { TextLink } from '@/src/ui/controls/TextLink';
 import { useI18n } from '@/src/ui/i18n';
-import { LiveRegion } from '@/src/ui/LiveRegion';
+import { LiveRegion, LiveText } from '@/src/ui/LiveRegion';
 import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
@@ -79,9 +79,9 @@ export function PlacePicker({ onChosen, header, lead }: Props) {
       }
       ListEmptyComponent={
         cities && (
-          <Text style={[text.help, styles.empty]}>
+          <LiveText style={[text.help, styles.empty]}>
             {t(wanted ? 'firstRun.place.none' : 'firstRun.place.zoneNone')}
-          </Text>
+          </LiveText>
         )
       }
       ListFooterComponent={

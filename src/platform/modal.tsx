@@ -1,10 +1,15 @@
+import { useEffect } from 'react';
 import { type ModalProps, Modal as NativeModal } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { announce } from './announce';
 import type { Modal as Type } from './modal.types';
 import { useOpenModal } from './open-modals';
 
-export const Modal = (({ onBack, onLink = onBack, children }) => {
+export const Modal = (({ label, onBack, onLink = onBack, children }) => {
   useOpenModal(onLink);
+  useEffect(() => {
+    if (label) announce(label); // Android's own window has no name
+  }, [label]);
   return (
     <NativeModal
       visible

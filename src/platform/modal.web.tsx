@@ -1,5 +1,6 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
+import { announce } from './announce';
 import { useBack } from './back';
 import type { Modal as Type } from './modal.types';
 import { useOpenModal } from './open-modals';
@@ -16,6 +17,11 @@ export const Modal = (({ label, onBack, onLink = onBack, children }) => {
     dialog?.focus(); // else the first button would have the focus
     return () => dialog?.close(); // returns the focus
   }, []);
+  const told = useRef(label); // when the dialog took the focus
+  useEffect(() => {
+    if (label && label !== told.current) announce(label);
+    told.current = label;
+  }, [label]);
   return createPortal(
     <dialog
       ref={box}

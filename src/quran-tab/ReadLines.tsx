@@ -7,6 +7,7 @@ import type { ReaderPlace } from '@/core/reader/params';
 import { Text } from '@/src/platform/text';
 import { JumpRowButton } from '@/src/quran/JumpRowButton';
 import { SurahRow } from '@/src/quran/SurahRow';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { ShelfHeading } from '@/src/ui/ShelfHeading';
 import { text } from '@/src/ui/text-styles';
 import { JuzCell, NoteRow, SavedRow, SurahCell } from './cells';
@@ -62,7 +63,7 @@ function ReadingLine({
     case 'divider':
       return <ShelfHeading style={styles.divider}>{line.text}</ShelfHeading>;
     case 'empty':
-      return <Text style={[text.lead, styles.empty]}>{line.text}</Text>;
+      return <LiveText style={[text.lead, styles.empty]}>{line.text}</LiveText>;
     case 'jump':
       return <JumpRowButton jump={line.jump} onPress={handlers.open} />;
     case 'page':

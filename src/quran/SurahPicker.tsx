@@ -7,6 +7,7 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { SearchField } from '@/src/ui/controls/SearchField';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { useLayout } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
@@ -96,7 +97,7 @@ export function SurahPicker({ onPick, current = 0, pad = 16, bottom = 24, large 
           <JumpRowButton key={jump.key} jump={jump} onPress={({ surah, ayah }) => onPick(surah, ayah)} />
         ))}
         {rows.length + jumps.length === 0 && (
-          <Text style={[text.lead, styles.none]}>{t('qtab.search.none')}</Text>
+          <LiveText style={[text.lead, styles.none]}>{t('qtab.search.none')}</LiveText>
         )}
         <View style={{ minHeight: rows.length * rowHeight }}>
           {drawn.map((row) => (

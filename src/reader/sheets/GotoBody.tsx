@@ -11,6 +11,7 @@ import { Button } from '@/src/ui/controls/Button';
 import { SearchField } from '@/src/ui/controls/SearchField';
 import { TextField } from '@/src/ui/controls/TextField';
 import { useI18n } from '@/src/ui/i18n';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { useLayout } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { Label, PlacePill, PlaceRow, pills } from './parts';
@@ -57,7 +58,7 @@ export function GotoBody({ place, page, before, onGo }: Props) {
           onPress={() => onGo(to)}
         />
       ))}
-      {rows?.length === 0 && <Text style={[text.help, styles.none]}>{t('reader.r2.goto.none')}</Text>}
+      {rows?.length === 0 && <LiveText style={[text.help, styles.none]}>{t('reader.r2.goto.none')}</LiveText>}
       <View style={styles.page}>
         <TextField
           testID="goto.page"
