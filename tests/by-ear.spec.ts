@@ -74,6 +74,11 @@ test('a screen that opens is named, and a button that works keeps the focus', as
   await press(page, 'button', 'Use my location');
   await expect(page.getByRole('button', { name: 'Open settings' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Use my location' })).toBeFocused();
+  await page.goto('/');
+  await page.getByTestId('home.hero.main').press('Enter');
+  await press(page, 'button', /Times for London/);
+  await press(page, 'button', /^London\. /);
+  await expect(page.getByRole('heading', { name: 'Location' })).toBeFocused();
   await page.goto('/masjid');
   await press(page, 'button', /^Fountain Street Musalla/);
   await expect(page.getByRole('heading', { name: 'Fountain Street Musalla' })).toBeFocused();

@@ -24,6 +24,7 @@ export const useScreenAnnouncement: UseScreenAnnouncement = (place, inFront, tit
     const screen = place.current as unknown as HTMLElement;
     const until = Date.now() + WAIT_MS;
     let frame = 0;
+    const gone = new AbortController();
     const arrive = () => {
       const heading = firstIn(document, HEADINGS);
       const name = title || heading?.textContent;
@@ -37,9 +38,14 @@ export const useScreenAnnouncement: UseScreenAnnouncement = (place, inFront, tit
       // The browser itself announces a page that has just been loaded. A tab that the user pressed keeps the focus.
       if (goal && navigator.userActivation?.hasBeenActive && !canBeReached(document.activeElement))
         focusOn(goal);
+      // A sheet that has opened this screen keeps the focus until it has closed.
+      document.querySelector('dialog[open]')?.addEventListener('close', arrive, { signal: gone.signal });
     };
     arrive();
-    return () => cancelAnimationFrame(frame);
+    return () => {
+      cancelAnimationFrame(frame);
+      gone.abort();
+    };
   }, [inFront, title, place]);
 };
 
