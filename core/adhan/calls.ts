@@ -49,6 +49,10 @@ export function rememberCalls(
     calls.some((call) => call.key === event.key && distanceKm(call, location) < SAME_PLACE_KM);
 }
 
+/** Whether a notice that begins to sound now is one of these adhans. */
+export const isAdhanCall = (armed: readonly ArmedAdhan[], now: number): boolean =>
+  armed.some(({ at, sound }) => sound === 'adhan' && at <= now && now < at + MINUTE_MS);
+
 /** How late Android may bring a notice, with exact alarms and without. */
 export const LATE_MS = { exact: 10 * MINUTE_MS, inexact: 65 * MINUTE_MS };
 /** An adhan that is due this soon would be over before it could be scheduled again. */

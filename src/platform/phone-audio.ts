@@ -2,7 +2,7 @@ import { requireOptionalNativeModule } from 'expo';
 import { phoneControls } from './car';
 import type { OnPhoneAudio, PhoneAudio } from './phone-audio.types';
 
-type Sound = { addListener(event: 'headphonesOut', run: () => void): { remove(): void } };
+type Sound = { addListener(event: 'headphonesOut' | 'noticeSound', run: () => void): { remove(): void } };
 
 /** Null in a build without the app's own Android module, `modules/phone`. */
 const sound = requireOptionalNativeModule<Sound>('VelmoSound');
@@ -16,6 +16,7 @@ const KINDS: readonly unknown[] = [
 export const onPhoneAudio = ((notify) => {
   const subscriptions = [
     sound?.addListener('headphonesOut', () => notify('headphones-out', true)),
+    sound?.addListener('noticeSound', () => notify('notice', true)),
     phoneControls?.addListener('phoneAudio', ({ kind, resume }) => {
       if (KINDS.includes(kind)) notify(kind as PhoneAudio, resume !== false);
     }),

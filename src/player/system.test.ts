@@ -1,7 +1,10 @@
+// @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
+import { MINUTE_MS, SECOND_MS } from '@/core/numbers';
 import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';
 import { claimSound } from '@/src/platform/claim-sound';
 import type { PhoneAudio } from '@/src/platform/phone-audio.types';
+import { stored } from '@/src/state/stored';
 import { connectToSystemAudio } from './system';
 
 const phone = vi.hoisted(() => ({ tell: (_: PhoneAudio) => {} }));
@@ -77,4 +80,16 @@ test('an adhan that begins while another surah is awaited pauses the recitation,
   claimSound(closeAdhan);
   expect(status()).toBe('paused');
   expect(closeAdhan).not.toHaveBeenCalled();
+});
+
+test('the recitation gives way to an adhan that the phone calls, and not to other notices', () => {
+  const { status } = reciting();
+  const arm = (at: number) =>
+    stored('velmo.adhan.plan').update(() => [{ key: '2026-05-05:asr', at, sound: 'adhan', lat: 0, lng: 0 }]);
+  arm(Date.now() + MINUTE_MS);
+  phone.tell('notice');
+  expect(status()).toBe('playing');
+  arm(Date.now() - SECOND_MS);
+  phone.tell('notice');
+  expect(status()).toBe('paused');
 });

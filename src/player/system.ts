@@ -1,3 +1,4 @@
+import { isAdhanCall } from '@/core/adhan/calls';
 import { quranPacks, translationVoice } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { runCommand } from '@/core/player/commands';
@@ -10,8 +11,11 @@ import { claimSound } from '@/src/platform/claim-sound';
 import { keepAppRunning, onNowPlayingCommand, publishNowPlaying } from '@/src/platform/media';
 import { onPhoneAudio } from '@/src/platform/phone-audio';
 import { settings } from '@/src/state/settings';
+import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
 import { focusFollowStatus, onFocusEvent } from './focus';
+
+const armedAdhans = stored('velmo.adhan.plan');
 
 const ON_FOCUS = {
   lost: 'focus-lost',
@@ -40,6 +44,11 @@ export function connectToSystemAudio(control: PlayerControl) {
     control.pause(); // also cancels what waits for its file
   };
   onPhoneAudio((event, mayResume) => {
+    if (event === 'notice') {
+      // Android would only turn the recitation down under it.
+      if (isAdhanCall(armedAdhans.read(), Date.now())) pauseForOtherSound();
+      return;
+    }
     handle(event, mayResume);
     if (event === 'headphones-out') control.pause(); // cancels what waits for its file: it would play aloud
   });
