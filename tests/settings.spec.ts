@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { expect, LONDONER, open, screenReaderLines, test } from './kit';
+import { listenIn, sounding } from './recitation';
 
 const AT = '2026-03-03T12:30:00Z';
 const row = (page: Page, id: string) => page.getByTestId(`settings.row.${id}`);
@@ -66,6 +67,20 @@ test('starting afresh asks first, and keeps the hifz', async ({ page }) => {
     hijriAtMaghrib: false,
     hifz: { newAyahs: 7 },
   });
+});
+
+test('starting afresh ends the recitation, which could not be stopped in the first run', async ({ page }) => {
+  await listenIn(page);
+  await open(page, '/surah/2');
+  await page.getByTestId('dock.play').click();
+  await expect.poll(() => sounding(page)).toHaveLength(1);
+  await page.getByTestId('reader.back').click();
+  await page.getByRole('tab', { name: 'Settings' }).click();
+  await row(page, 'backup').click();
+  await page.getByTestId('settings.door.afresh').click();
+  await page.getByRole('button', { name: 'Start afresh', exact: true }).click();
+  await expect(page.getByRole('button', { name: 'Begin' })).toBeVisible();
+  expect(await sounding(page)).toEqual([]);
 });
 
 test('a screen reader reads each row’s role, text and state', async ({ page }) => {

@@ -7,6 +7,7 @@ import { updates, useUpdates } from '@/src/content/updates';
 import { appVersion } from '@/src/platform/app-version';
 import { showDialog } from '@/src/platform/dialog';
 import { openLink } from '@/src/platform/links';
+import { quran } from '@/src/player/quran';
 import { openPlace } from '@/src/state/openers';
 import { settings } from '@/src/state/settings';
 import { useView } from '@/src/state/use-view';
@@ -62,8 +63,9 @@ function useAfresh() {
       ],
     });
     if (answer !== 'yes') return;
-    if (settings.update(afreshSettings)) openPlace('/');
-    else setRefused(true);
+    if (!settings.update(afreshSettings)) return setRefused(true);
+    quran.stop(); // the first run has no button for it
+    openPlace('/');
   };
   return { startAfresh, refused };
 }
