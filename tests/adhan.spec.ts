@@ -161,6 +161,27 @@ test('the sound of a lesson that arrives during the adhan waits until its screen
   await expect.poll(() => areAdhans(page)).toEqual([false]);
 });
 
+test('closing the adhan does not ask what to do with the form below it', async ({ page }) => {
+  await open(page, '/masjid', { at: minutesBefore(5) });
+  await armed(page);
+  await page.getByRole('button', { name: /^Can’t find your masjid/ }).click();
+  const name = page.getByRole('textbox', { name: 'Its name' });
+  await name.fill('Reading room');
+  const stop = page.getByRole('button', { name: 'Stop the adhan' });
+  for (const [at, close] of [() => page.goBack(), () => stop.click()].entries()) {
+    await page.clock.fastForward(at ? '02:00:00' : '05:00');
+    await expect.poll(() => titles(page)).toHaveLength(at + 1);
+    await page.evaluate((which) => told.notices[which].onclick?.(new Event('click')), at);
+    await expect(stop).toBeVisible();
+    await close();
+    await expect(stop).toBeHidden();
+    await page.waitForTimeout(500); // the browser goes back a moment later
+    await expect(page).toHaveURL('/masjid-add');
+    await expect(page.getByRole('dialog')).toBeHidden();
+    await expect(name).toHaveValue('Reading room');
+  }
+});
+
 test('after the adhan has ended its notice opens the home screen', async ({ page }) => {
   await tapAfter(page, 250_000);
   await expect(page).toHaveURL('/');

@@ -4,7 +4,15 @@ let interceptor: BackInterceptor | null = null;
 let ownMove: 'leaving' | 'returning' | null = null;
 
 /** Call this before the navigation adds its own listener: only an earlier listener can stop the event. */
-export const watchBrowserBack = () => window.addEventListener('popstate', moved);
+export function watchBrowserBack() {
+  window.addEventListener('popstate', moved);
+  // The navigation calls `go` when a screen has closed. That is no press of the browser's button.
+  const go = history.go.bind(history);
+  history.go = (steps) => {
+    ownMove = 'leaving';
+    go(steps);
+  };
+}
 
 export const interceptBrowserBack = ((hold) => {
   interceptor = hold;

@@ -6,6 +6,7 @@ type Removal = { preventDefault: () => void; data: { action: object } };
 type Navigation = {
   addListener: (event: 'beforeRemove', run: (removal: Removal) => void) => () => void;
   dispatch: (action: object) => void;
+  isFocused: () => boolean;
 };
 
 /**
@@ -28,7 +29,8 @@ export function useLeaveGuard(holds: () => boolean, ask: (leave: () => void) => 
   const removed = useEffectEvent((removal: Removal) => {
     if (hold(() => navigation.dispatch(removal.data.action))) removal.preventDefault();
   });
-  const wentBack = useEffectEvent(hold);
+  // On a screen that covers this one, Back closes that screen.
+  const wentBack = useEffectEvent((leave: () => void) => navigation.isFocused() && hold(leave));
   useEffect(() => navigation.addListener('beforeRemove', (removal) => removed(removal)), [navigation]);
   useEffect(() => interceptBrowserBack((leave) => wentBack(leave)), []);
 }
