@@ -106,6 +106,16 @@ test('Escape closes a sheet, and the screen behind it can be used again', async 
   await expect(page.getByRole('dialog')).toBeVisible();
 });
 
+test('the browser’s Back leaves no sheet over another tab', async ({ page }) => {
+  await open(page, '/');
+  await page.getByRole('tab', { name: 'Masjid' }).click();
+  await page.getByRole('button', { name: /^Paste its link/ }).click();
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.goBack();
+  await expect(page).toHaveURL('/');
+  await expect(page.getByRole('dialog')).toBeHidden();
+});
+
 test('a sheet closes when its head is pulled down, but not when the touch is cancelled', async ({ page }) => {
   await open(page, '/settings/calendar');
   await page.getByTestId('settings.door.companion').click();

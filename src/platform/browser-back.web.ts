@@ -1,4 +1,5 @@
 import type { BackInterceptor, HoldBrowserBack } from './browser-back.types';
+import { closeModals } from './open-modals';
 
 let interceptor: BackInterceptor | null = null;
 let ownMove: 'leaving' | 'returning' | null = null;
@@ -25,7 +26,8 @@ export const interceptBrowserBack = ((hold) => {
 function moved(event: PopStateEvent) {
   const was = ownMove;
   ownMove = null;
-  if (was === 'leaving' || (was === null && !interceptor?.(leave))) return;
+  if (was === 'leaving') return;
+  if (was === null && !interceptor?.(leave)) return closeModals(); // a tab keeps its sheets, which would cover the other
   event.stopImmediatePropagation();
   if (was === 'returning') return;
   ownMove = 'returning';
