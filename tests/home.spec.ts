@@ -74,7 +74,8 @@ test('the home screen shows one overlay at a time, and going back closes it', as
     [80, 510],
   ]);
   await expect(day(page, 'Tomorrow')).toBeInViewport();
-  await times(page).getByTestId('home.times.method').click();
+  const method = times(page).getByTestId('home.times.method'); // each day has its own
+  await expect(() => method.click({ timeout: 1000 })).toPass();
   await expect(page.getByTestId('home.calc')).toBeVisible();
 
   await page.keyboard.press('Escape');
@@ -246,6 +247,12 @@ test('a deck that is held while the phone is turned stays shut', async ({ page }
   await hand.up();
   await page.waitForTimeout(600);
   await expect(page.getByTestId('home.deck')).not.toBeInViewport();
+});
+
+test('in Ramadan the opened day shows isha without a scroll, as on other days', async ({ page }) => {
+  await openHome(page, { at: '2026-03-06T12:30:00Z', settings: { masjid } });
+  await page.getByTestId('home.rail').click();
+  await expect(times(page).getByTestId('home.times.sign.isha')).toBeInViewport({ ratio: 1 });
 });
 
 for (const rootSize of [16, 18.4]) {

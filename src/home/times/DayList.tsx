@@ -1,4 +1,4 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { GestureType } from 'react-native-gesture-handler';
 import Animated, {
@@ -28,13 +28,15 @@ type Props = {
   pan: GestureType;
   offsets: SharedValue<readonly number[]>;
   panel: TimesPanel;
+  /** Called with true if isha isn't in sight: the header and the foot then scroll with the rows. */
+  onTight: (tight: boolean) => void;
 };
 
 /** Makes each day as wide as the panel. */
 export const dayStyle: ViewStyle = { width: '100%', flexShrink: 0 };
 
 /** One day of the opened panel. */
-export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel }: Props) {
+export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel, onTight }: Props) {
   const { view, compact, handlers, showDay } = panel;
   const { offset } = day;
   const onScroll = useAnimatedScrollHandler(({ contentOffset }) => {
@@ -46,6 +48,11 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
   const list = useAnimatedRef<Animated.ScrollView>();
   const inSight = useScrollToRow(list);
+  const room = useRef({ list: 0, isha: 0 });
+  const measure = (known: Partial<typeof room.current>) => {
+    const { list: height, isha } = Object.assign(room.current, known);
+    if (isShown && height > 0 && isha > height) onTight(true); // 0 while another tab is shown
+  };
   // Undoes the scrolling for a first layout in which the list had little room.
   useOnChange([compact], () => list.current?.scrollTo({ y: 0, animated: false }));
   return (
@@ -54,7 +61,10 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
         <Animated.ScrollView
           ref={list}
           testID={isShown ? 'home.times.list' : undefined}
-          onLayout={inSight.onList}
+          onLayout={(event) => {
+            inSight.onList(event);
+            measure({ list: event.nativeEvent.layout.height });
+          }}
           onScroll={onScroll}
           scrollEventThrottle={16}
           scrollEnabled={isShown}
@@ -89,9 +99,11 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
           {day.rows.map((row) => (
             <View
               key={row.id}
-              onLayout={({ nativeEvent: { layout } }) =>
-                row === currentRow && inSight.onRow(layout.y + layout.height)
-              }
+              onLayout={({ nativeEvent: { layout } }) => {
+                const below = layout.y + layout.height;
+                if (row === currentRow) inSight.onRow(below);
+                if (row.id === 'isha') measure({ isha: below });
+              }}
             >
               <TimesRow
                 row={row}

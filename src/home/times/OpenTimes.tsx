@@ -33,8 +33,6 @@ type Props = TimesTexts &
     reducedMotion: boolean;
   };
 
-/** The least height of a row. If the rows don't all fit, the header and the foot scroll with them. */
-const ROW_ROOM = 46;
 /** Between the panel and the screen's edges. */
 const EDGE = 8;
 
@@ -147,13 +145,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
           </GestureDetector>
           {!compact && <NoIqamah panel={panel} />}
           <GestureDetector gesture={days}>
-            <View
-              onLayout={({ nativeEvent: { layout } }) => {
-                const { height } = layout; // 0 while another tab is shown
-                if (height > 0 && height < ROW_ROOM * pages[page].rows.length) setTight(true);
-              }}
-              style={full ? styles.grows : styles.shrinks}
-            >
+            <View style={full ? styles.grows : styles.shrinks}>
               <SlidingRow position={position} width={width} style={full ? styles.grows : styles.shrinks}>
                 {pages.map((day) => {
                   const here = day.offset === page;
@@ -166,6 +158,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
                       pan={days}
                       offsets={offsets}
                       panel={panel}
+                      onTight={setTight}
                     />
                   );
                 })}
