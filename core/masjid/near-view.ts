@@ -61,7 +61,7 @@ export function nearView(
     return searching ? t('masjid.search.none') : t('masjid.near.none', { km: i18n.number(NEAR_LIST_KM) });
   };
   return {
-    title: searching ? t('masjid.found', { count: i18n.number(hits.length) }) : t('mtab.near'),
+    title: searching && pack ? t('masjid.found', { count: i18n.number(hits.length) }) : t('mtab.near'),
     filters: offered.map((value) => ({ value, label: t(`mtab.filter.${value}`) })),
     note: `${t(first)} ${t(origin.from ? from[origin.from] : 'mtab.near.fromNothing', { place })}`,
     rows: hits.map(rowOf),

@@ -122,6 +122,12 @@ describe('the directory', () => {
     expect(view.title).toBe(title);
     expect(view.empty).toEqual(typeof empty === 'string' ? empty : expect.stringMatching(empty));
   });
+
+  test('counts nothing found before it has come', () => {
+    const origin = originOf(null, inLondon());
+    const view = nearView(now, inLondon(), i18n, null, origin, { query: 'noor', on: [] });
+    expect(view).toMatchObject({ title: 'Near you', empty: '' });
+  });
 });
 
 describe('the page of a masjid', () => {
