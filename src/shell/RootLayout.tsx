@@ -7,6 +7,7 @@ import { useFontFamilies } from '@/src/platform/fonts';
 import { preloadScreens } from '@/src/platform/preload-screens';
 import { StackMiniGate } from '@/src/player/mini-room';
 import { AppProvider } from '@/src/state/AppProvider';
+import { usePermissionsSync } from '@/src/state/permissions';
 import { DialogHost } from '@/src/ui/DialogHost';
 import { OverSheet } from '@/src/ui/Sheet';
 import { AskPermissionsAgain } from './AskPermissionsAgain';
@@ -28,6 +29,7 @@ SplashScreen.preventAutoHideAsync().catch(ignore);
 
 export function RootLayout() {
   const ready = useReady();
+  usePermissionsSync(); // answered while the fonts load, else the home would move when it comes
   useEffect(() => {
     if (!ready) return;
     SplashScreen.hideAsync().catch(ignore);

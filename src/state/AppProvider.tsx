@@ -6,7 +6,6 @@ import { DisplayContext } from '@/src/ui/display';
 import { I18nContext } from '@/src/ui/i18n';
 import { useStableValue } from '@/src/ui/use-stable-value';
 import { useMinuteClock } from './minute-clock';
-import { usePermissionsSync } from './permissions';
 import { phoneZone, readPhoneHour12 } from './phone-clock';
 import { settings } from './settings';
 import { phoneTexts } from './texts';
@@ -23,7 +22,6 @@ export function AppProvider({ children }: PropsWithChildren) {
 }
 
 function Looks({ children }: PropsWithChildren) {
-  usePermissionsSync();
   useEffect(() => void settings.update((same) => same), []); // creates the first reading in settings of an earlier build
   return (
     <I18nContext value={usePhoneTexts()}>
