@@ -47,7 +47,7 @@ test('a download goes on after the app was closed, and what is on the phone can 
   const remove = page.getByTestId('downloads.delmir-kasvel.remove');
   await remove.click();
   await expect(remove).toHaveText(/Tap again to remove \d+ .B/i);
-  await remove.click();
+  await remove.click({ delay: 400 }); // no double tap
   await expect(voice).toHaveAccessibleName(/All 114 surahs · not on this phone, Get · 278 MB/);
 });
 

@@ -1,5 +1,7 @@
+import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { DownloadRowView } from '@/core/content/download-rows';
+import { onceGate } from '@/core/shell/tap';
 import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { ProgressBar } from '@/src/ui/ProgressBar';
@@ -19,6 +21,9 @@ type Props = {
 /** A large download. A tap anywhere on the row starts or stops it, and a button at the end removes it. */
 export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Props) {
   const { detail, action, actionLabel, failed, progress, removeLabel } = view;
+  // A double tap would stop what it has started, or remove without the second thought.
+  const [tapped] = useState(onceGate);
+  const [removed] = useState(onceGate);
   const endWord = actionLabel && <Text style={[text.label, styles.end]}>{actionLabel}</Text>;
   const content = (
     <>
@@ -56,7 +61,7 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
         <Pressable
           role="button"
           aria-label={label}
-          onPress={onTap}
+          onPress={() => tapped(Date.now()) && onTap()}
           testID={testID}
           style={({ pressed }) => [styles.main, pressed && { opacity: 0.7 }]}
         >
@@ -67,7 +72,7 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
         <Pressable
           role="button"
           aria-label={`${removeLabel}, ${title}`}
-          onPress={onRemove}
+          onPress={() => removed(Date.now()) && onRemove()}
           testID={`${testID}.remove`}
           style={({ pressed }) => [styles.remove, pressed && { opacity: 0.5 }]}
         >
