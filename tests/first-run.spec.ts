@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { SETTINGS_KEY } from '@/core/document/split-store';
-import { expect, open, test } from './kit';
+import { doubleTap, expect, open, test } from './kit';
 
 const at = '2026-03-03T05:30:00Z';
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
@@ -38,6 +38,12 @@ test('a newcomer sees the welcome before anything of the home', async ({ page })
   await expect(page.getByTestId('firstRun.begin')).toBeVisible();
   const seen = await page.evaluate(() => [...(window as unknown as { seen: Set<string> }).seen]);
   expect(seen.filter((screen) => !screen.startsWith('firstRun'))).toEqual([]);
+});
+
+test('a double tap on the first button chooses no city', async ({ page }) => {
+  await open(page, '/', { settings: null });
+  await doubleTap(page.getByTestId('firstRun.begin'));
+  await expect(page.getByTestId('firstRun.place')).toBeVisible();
 });
 
 test('a searched city gives its times, and what was answered is never asked again', async ({ page }) => {

@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { PLACES, type TabPlace } from '@/core/shell/tabs';
-import { expect, finger, left, open, test, top } from './kit';
+import { doubleTap, expect, finger, left, open, test, top } from './kit';
 
 test('an address that leads to nothing says so, and shows the way home', async ({ page }) => {
   for (const address of ['/nowhere/at-all', '/choose', '/time?row=moon', '/verse?ref=9:999', '/tvs/hall']) {
@@ -114,6 +114,43 @@ test('the browser’s Back leaves no sheet over another tab', async ({ page }) =
   await page.goBack();
   await expect(page).toHaveURL('/');
   await expect(page.getByRole('dialog')).toBeHidden();
+});
+
+test('a double tap does what one tap does', async ({ page }) => {
+  await open(page, '/settings');
+  await doubleTap(page.getByTestId('settings.tvs'));
+  await expect(page).toHaveURL('/tvs');
+
+  await open(page, '/masjid');
+  await doubleTap(page.getByRole('button', { name: /^Paste its link/ }));
+  await expect(page.getByRole('dialog')).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
+  await doubleTap(page.getByRole('button', { name: /^Find it near you/ }));
+  await expect(page.getByRole('textbox', { name: 'Search a masjid, a city or a place' })).toBeFocused();
+  await page.getByRole('button', { name: /km$/ }).first().click();
+  await doubleTap(page.getByRole('button', { name: 'Just for today' }));
+  await expect(page.getByRole('button', { name: 'Use no masjid' })).toBeVisible();
+  await page.goBack();
+
+  await page.getByRole('tab', { name: 'Qur’an' }).click();
+  await doubleTap(page.getByLabel('Surahs 11 to 20'));
+  await doubleTap(page.getByRole('textbox', { name: 'Search the Qur’an' }));
+  await expect(page.getByRole('textbox', { name: 'Search the Qur’an' })).toBeFocused();
+  await expect(page).toHaveURL('/quran');
+
+  await page.getByRole('tab', { name: 'Home' }).click();
+  await doubleTap(page.getByTestId('home.rail'));
+  await expect(page.getByRole('dialog')).toHaveCount(1); // the opened day, with nothing over it
+
+  await open(page, '/surah/18');
+  await doubleTap(page.getByTestId('dock.chevronUp'));
+  await expect(page.getByTestId('dock.nextSurah')).toBeVisible();
+  await expect(page).toHaveURL('/surah/18');
+
+  await open(page, '/hifz/portion');
+  await doubleTap(page.getByTestId('hifz.portion.start'));
+  await expect(page.getByRole('heading', { name: 'Choose a surah' })).toBeVisible();
 });
 
 test('a sheet closes when its head is pulled down, but not when the touch is cancelled', async ({ page }) => {

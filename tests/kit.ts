@@ -127,6 +127,19 @@ export async function pairTv(page: Page) {
   await expect(page.getByTestId('tv.said')).toHaveText('Paired with Living room.');
 }
 
+/** Taps a button twice in quick succession, and waits until all that follows would have happened. */
+export async function doubleTap(button: Locator) {
+  await button.waitFor();
+  await button.page().waitForTimeout(600); // what has just opened takes no tap yet
+  const { x, y, width, height } = (await button.boundingBox()) as { [side: string]: number };
+  const page = button.page();
+  for (let taps = 0; taps < 2; taps++) {
+    await page.touchscreen.tap(x + width / 2, y + height / 2);
+    await page.waitForTimeout(150);
+  }
+  await page.waitForTimeout(600);
+}
+
 export type By = 'finger' | 'mouse';
 export type Point = readonly [x: number, y: number];
 

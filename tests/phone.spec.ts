@@ -70,6 +70,20 @@ const SCREENS = {
   log: 'masjids-fetched',
 };
 
+test('a double tap opens a screen once, also while the phone is busy', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('quran');
+  await expect.poll(() => phone.doubleTap('quran.continue.go')).toBe(true);
+  await expect.poll(phone.read).toContain('The Opening · Surah 1');
+  phone.back();
+  await expect.poll(phone.read).toContain('Begin reading');
+  phone.go('settings');
+  await expect.poll(() => phone.doubleTap('Your TVs')).toBe(true);
+  await expect.poll(phone.read).toContain('No TV yet');
+  phone.back();
+  await expect.poll(phone.read).toContain('Prayer');
+});
+
 test('a screen reader hears what has changed, and which buttons are on', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('adhan-sound');

@@ -13,6 +13,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { usePageStyle } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { useHifzDay } from './hifz';
 import { LinkRow } from './LinkRow';
 import { PortionChooser } from './PortionChooser';
@@ -31,9 +32,10 @@ export function PortionScreen() {
   const [picking, setPicking] = useState(false);
   const change = (next: Partial<PortionChoice>) => setChoice((now) => ({ ...now, ...next }));
   const days = recitedDays(sessions, day);
+  const guard = useSecondTapGuard(`${picking}`, true);
   if (picking) {
     return (
-      <View style={styles.screen}>
+      <View {...guard} style={styles.screen}>
         <Stack.Screen options={{ title: t('hifz.pickSurah') }} />
         <Scene dim />
         <View style={[page, styles.picker]}>
@@ -50,7 +52,7 @@ export function PortionScreen() {
     );
   }
   return (
-    <View testID="hifz.portion" style={styles.screen}>
+    <View testID="hifz.portion" {...guard} style={styles.screen}>
       <Stack.Screen options={{ title: t('hifz.choose') }} />
       <Scene dim />
       <ScrollView contentContainerStyle={[page, styles.page, { paddingBottom: bottom + 32 }]}>

@@ -17,6 +17,7 @@ import { useReducedMotion } from '@/src/ui/display';
 import { useI18n } from '@/src/ui/i18n';
 import { PausedClock } from '@/src/ui/PausedClock';
 import { radius } from '@/src/ui/theme';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { Chrome, type ChromeDates, TopFade } from './Chrome';
 import { DayTimes } from './DayTimes';
@@ -81,10 +82,11 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
     void playHaptic('light');
     dayPanel.unfold();
   };
+  const guard = useSecondTapGuard(`${dayPanel.open}`, true);
   const handlers = useStableCallbacks({ onRailPress: unfoldDay, onSound: openSound });
 
   return (
-    <View testID="home" onLayout={frame.measure} style={styles.home}>
+    <View testID="home" {...guard} onLayout={frame.measure} style={styles.home}>
       <GestureDetector gesture={sheet.pull}>
         <View style={styles.fill}>
           <GestureDetector gesture={stageTurn.turn}>

@@ -15,6 +15,7 @@ import { useLayout } from '@/src/ui/layout';
 import { GUTTER, PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { useMasjidActions } from './actions';
 import { useMasjidPack } from './directory';
 import { FollowButtons } from './FollowButtons';
@@ -35,8 +36,9 @@ export function MasjidPage() {
   const { status, pack } = useMasjidPack();
   const [passed, setPassed] = useState(false);
   const target = useView((now, of, i18n) => pageTarget(of, pack, { key, id }, now, i18n), [pack, key, id]);
+  const guard = useSecondTapGuard(`${target?.kind} ${target?.isToday}`, true);
   return (
-    <View testID="masjid.page" style={styles.screen}>
+    <View testID="masjid.page" {...guard} style={styles.screen}>
       {/* The title bar stays empty until the page's own heading has gone by. */}
       <Stack.Screen options={{ title: target?.name ?? '', headerTitle: passed ? undefined : '' }} />
       <Scene dim />

@@ -16,6 +16,7 @@ import { GUTTER, PAGE_WIDTH, WIDE_WIDTH } from '@/src/ui/page';
 import { StatusShade, useScrolled, withShade } from '@/src/ui/StatusShade';
 import { text } from '@/src/ui/text-styles';
 import { UserTextSize } from '@/src/ui/UserTextSize';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { openDirectory } from './directory';
 import { LinkSheet } from './LinkSheet';
 import { NearYou } from './NearYou';
@@ -36,6 +37,8 @@ export function MasjidScreen() {
   const secondPane = useRef<ScrollView>(null);
   const shade = useScrolled();
   const nearTop = useRef(0);
+  const [searches, setSearches] = useState(0);
+  const guard = useSecondTapGuard(`${searches}`, true);
 
   useFocusEffect(
     useCallback(() => {
@@ -49,7 +52,9 @@ export function MasjidScreen() {
 
   /** Scrolls so that the results show above the keyboard. */
   const showNear = () => {
-    if (!wide) firstPane.current?.scrollTo({ y: nearTop.current - top - 12 });
+    if (wide) return;
+    firstPane.current?.scrollTo({ y: nearTop.current - top - 12 });
+    setSearches(searches + 1);
   };
   const yours = (
     <YourMasjids origin={origin} onSearch={() => field.current?.focus()} onLink={() => setLinking(true)} />
@@ -64,7 +69,7 @@ export function MasjidScreen() {
   );
   const pad = readingPad(wide ? WIDE_WIDTH : PAGE_WIDTH, GUTTER);
   return (
-    <View testID="masjid" style={styles.screen}>
+    <View testID="masjid" {...guard} style={styles.screen}>
       <Scene dim />
       {wide ? (
         <View style={[styles.wide, { paddingTop: top + 8, paddingHorizontal: pad }]}>

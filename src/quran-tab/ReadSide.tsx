@@ -24,6 +24,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { useLayout } from '@/src/ui/layout';
 import { withShade } from '@/src/ui/StatusShade';
 import { useOnChange } from '@/src/ui/use-on-change';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { useTimer } from '@/src/ui/use-timer';
 import { ContinueReadingCard } from './ContinueReadingCard';
@@ -96,6 +97,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const topNumber = useRef(0);
   /** Where the tapped chip scrolls to, and how near the list has come: the last surahs can't reach the top. */
   const lastJump = useRef(NO_JUMP);
+  const [jumps, setJumps] = useState(0);
   const { follow } = useStableCallbacks({
     follow: () => {
       setCovers(offset.current > headHeight - COVERS_BEFORE);
@@ -111,6 +113,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
     const at = lineOf(lines, number);
     if (at < 0) return;
     setActiveNumber(number);
+    setJumps((count) => count + 1);
     const to = listTop + lineTop(lines, at) * scale;
     lastJump.current = { to, nearest: Number.POSITIVE_INFINITY };
     scrollTo(to, animated);
@@ -136,6 +139,8 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   useOnChange([segmentTaps], () => {
     if (segmentTaps > 0) scrollTo(listTop);
   });
+
+  const guard = useSecondTapGuard(`${searching} ${segmentTaps} ${jumps}`, true);
 
   const handlers: LineHandlers = useStableCallbacks({
     openSurah: ({ number }) => {
@@ -198,7 +203,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
               covers={covers || searching}
             />
           </View>
-          <View style={[pad, { minHeight: listHeight - toolbarHeight - bottom }]}>
+          <View {...guard} style={[pad, { minHeight: listHeight - toolbarHeight - bottom }]}>
             <ReadLines
               key={`${seg} ${grid}`}
               lines={lines}

@@ -30,6 +30,7 @@ import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { useFirstRunShown } from './first-run-gate';
 
 /** Leads a new user to their own prayer times, in at most four steps. */
@@ -92,8 +93,9 @@ export function FirstRun() {
     setStep('times');
   };
 
+  const guard = useSecondTapGuard(`${step}`);
   return (
-    <View style={styles.screen}>
+    <View {...guard} style={styles.screen}>
       {step === 'welcome' && <WelcomeStep onBegin={() => setStep('place')} />}
       {step === 'place' && <PlaceStep refused={refused} onBack={back} onChosen={placeChosen} />}
       {step === 'adhan' && ask && (

@@ -3,6 +3,7 @@ import { type PropsWithChildren, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { inertProps } from '@/src/platform/inert';
 import { useScreenAnnouncement } from '@/src/platform/screen-announcement';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { ScreenBoundary } from './ScreenBoundary';
 
 type Props = PropsWithChildren<{
@@ -18,8 +19,9 @@ export function ScreenFrame({ title, children }: Props) {
   const place = useRef<View>(null);
   const here = useIsFocused();
   useScreenAnnouncement(place, here, title);
+  const guard = useSecondTapGuard(`${here}`, title === null); // the tabs open without a tap
   return (
-    <View ref={place} style={styles.screen} {...inertProps(!here)}>
+    <View ref={place} style={styles.screen} {...inertProps(!here)} {...guard}>
       <ScreenBoundary>{children}</ScreenBoundary>
     </View>
   );

@@ -43,6 +43,7 @@ import { SheetFooterContext } from './SheetFooter';
 import { text } from './text-styles';
 import { color } from './theme';
 import { useDrag } from './use-drag';
+import { useSecondTapGuard } from './use-second-tap-guard';
 import { useSheetQueue } from './use-sheet-queue';
 
 /** Of the space above the keyboard. */
@@ -110,6 +111,7 @@ function Panel({
   const [top, setTop] = useState(0);
   const [foot, setFoot] = useState<ReactNode>(null);
   const footer = panel.footer ?? foot;
+  const guard = useSecondTapGuard(`${open} ${panel.page}`);
   const below = 18 + (keyboardUp ? 0 : bottom);
   const runsOut = scroll && !footer;
 
@@ -173,6 +175,7 @@ function Panel({
       <KeyboardAvoidingView
         behavior="padding"
         testID="sheet.room"
+        {...guard}
         style={[styles.room, { paddingLeft: column.left, paddingRight: column.right }]}
       >
         <Animated.View style={[styles.veil, veil]}>

@@ -99,6 +99,18 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     if (view) screen.send(view, event, details);
     return view !== undefined;
   };
+  /** Taps a view twice. Both touches reach it, as the phone finds them their view before the app has answered. */
+  const doubleTap = async (name: string) => {
+    const view = find(name);
+    await new Promise((settled) => setTimeout(settled, 600)); // what has just opened takes no tap yet
+    for (const event of view ? ['topTouchStart', 'topTouchEnd', 'topTouchStart', 'topTouchEnd'] : []) {
+      const touch = { identifier: 1, pageX: 0, pageY: 0, timestamp: performance.now(), target: view?.handle };
+      const touches = event === 'topTouchStart' ? [touch] : [];
+      screen.send(view as View, event, { ...touch, touches, changedTouches: [touch] });
+      await new Promise(setImmediate);
+    }
+    return view !== undefined;
+  };
   const emit = (event: string, news: object) =>
     call<{ emit(event: string, news: object): void }>('RCTDeviceEventEmitter').emit(event, news);
   return {
@@ -119,6 +131,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     /** The native props of a view. */
     props: (name: string) => find(name)?.props,
     tap: (name: string) => act(name, 'topClick'),
+    doubleTap,
     type: (name: string, text: string) => act(name, 'topChange', { text, eventCount: 1 }),
     go: (path: string) => emit('url', { url: `velmo://${path}` }),
     /** Presses the phone's back button. */

@@ -10,6 +10,7 @@ import { settings } from '@/src/state/settings';
 import { useLayout, useSides } from '@/src/ui/layout';
 import { color } from '@/src/ui/theme';
 import { useDrag } from '@/src/ui/use-drag';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 
 export const DOCK_SLIM_HEIGHT = 76;
 const DOCK_FULL_HEIGHT = 216;
@@ -46,6 +47,7 @@ export function DockPanel({ full, children }: { full: boolean; children: ReactNo
   const minHeight = useDockHeight();
   const side = kind === 'tablet' ? Math.max(SIDE, Math.floor((width - MAX_WIDTH) / 2)) : SIDE;
   const travelled = useSharedValue(0);
+  const guard = useSecondTapGuard(`${full}`, true);
   const swipe = useDrag(
     {
       testID: 'dock.swipe',
@@ -74,6 +76,7 @@ export function DockPanel({ full, children }: { full: boolean; children: ReactNo
   return (
     <View
       testID="dock.wrap"
+      {...guard}
       style={[
         styles.wrap,
         { left: side + column.left, right: side + column.right, bottom: bottom + DOCK_BOTTOM },
