@@ -6,7 +6,8 @@ const SETTLES_MS = 350;
 
 /**
  * Props for a view that ignores taps for a moment after `what` has changed: the second tap of a double tap would press
- * what has come under the finger. Ignores them at first as well, unless the view is `settledAtFirst`.
+ * what has come under the finger. Ignores them at first as well, unless the view is `settledAtFirst`. Where a mouse or
+ * the Back button can press twice too, use `useDoubleTapGuard`.
  */
 export function useSecondTapGuard(what: string, settledAtFirst = false): ViewProps {
   const [guard] = useState(() => makeGuard(settledAtFirst ? what : null));
