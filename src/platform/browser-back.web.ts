@@ -1,7 +1,7 @@
 import type { BackInterceptor, HoldBrowserBack } from './browser-back.types';
 import { closeModals } from './open-modals';
 
-let interceptor: BackInterceptor | null = null;
+const interceptors = new Set<BackInterceptor>();
 let ownMove: 'leaving' | 'returning' | null = null;
 
 /** Call this before the navigation adds its own listener: only an earlier listener can stop the event. */
@@ -16,9 +16,9 @@ export function watchBrowserBack() {
 }
 
 export const interceptBrowserBack = ((hold) => {
-  interceptor = hold;
+  interceptors.add(hold);
   return () => {
-    interceptor = null;
+    interceptors.delete(hold);
   };
 }) satisfies HoldBrowserBack;
 
@@ -27,7 +27,10 @@ function moved(event: PopStateEvent) {
   const was = ownMove;
   ownMove = null;
   if (was === 'leaving') return;
-  if (was === null && !interceptor?.(leave)) return closeModals(); // a tab keeps its sheets, which would cover the other
+  if (was === null && ![...interceptors].some((hold) => hold(leave))) {
+    closeModals(); // a tab keeps its sheets, which would cover the other
+    return;
+  }
   event.stopImmediatePropagation();
   if (was === 'returning') return;
   ownMove = 'returning';
