@@ -5,6 +5,7 @@ import { type PlainVerse, SCRIPT_LAYER, type Script, scriptVerse, TIED } from '@
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { color } from '@/src/ui/theme';
+import { ARABIC_TEXT } from './arabic-props';
 import { SCRIPT_FACES, useQuranFonts } from './fonts';
 import { tokenRuns } from './script-text';
 import { quranText } from './text';
@@ -46,7 +47,7 @@ function AyahWords({ verse, size, heard = null, only, script, style, ...text }: 
   const { family, leading } = SCRIPT_FACES[script];
   const type = { fontFamily: family, fontSize: size, lineHeight: Math.round(size * leading) };
   return (
-    <Text {...text} {...ARABIC} style={[styles.words, type, style, !ready && styles.coming]}>
+    <Text {...text} {...ARABIC_TEXT} style={[styles.words, type, style, !ready && styles.coming]}>
       {tokenRuns(words.tokens, (at) => {
         if (heard && words.isLit(at, heard)) return styles.lit;
         return words.tokens[at].startsWith(TIED) ? styles.number : faint(at) && styles.faint;
@@ -54,8 +55,6 @@ function AyahWords({ verse, size, heard = null, only, script, style, ...text }: 
     </Text>
   );
 }
-
-const ARABIC = { dir: 'rtl', lang: 'ar' };
 
 const styles = StyleSheet.create({
   words: { writingDirection: 'rtl', textAlign: 'center', color: color.cream },

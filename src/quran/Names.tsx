@@ -7,7 +7,7 @@ import { useFontScale } from '@/src/platform/font-scale';
 import { TextSize } from '@/src/platform/text-size';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
-import { ARABIC_LABEL } from './arabic-label';
+import { ARABIC_LABEL } from './arabic-props';
 import { QURAN_COMMON_FONT, SURAH_NAME_FONT, useFontsLoaded } from './fonts';
 
 type SurahNameProps = {

@@ -2,7 +2,7 @@ import { memo, useState } from 'react';
 import { PixelRatio, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { BAND_FRAME, bandGlyphSize, surahNameText } from '@/core/quran/glyphs';
 import { color } from '@/src/ui/theme';
-import { ARABIC_LABEL } from './arabic-label';
+import { ARABIC_LABEL } from './arabic-props';
 import { QURAN_COMMON_FONT, SURAH_NAME_FONT } from './fonts';
 import { ink } from './inks';
 

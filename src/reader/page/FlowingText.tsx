@@ -11,6 +11,7 @@ import { backgroundTimers } from '@/src/platform/background-timers';
 import { useFontScale } from '@/src/platform/font-scale';
 import { PressText } from '@/src/platform/press-text';
 import { Text } from '@/src/platform/text';
+import { ARABIC_TEXT } from '@/src/quran/arabic-props';
 import { MUSHAF_FONT, TAJWEED_FONT } from '@/src/quran/fonts';
 import { ink } from '@/src/quran/inks';
 import { SurahBand } from '@/src/quran/SurahBand';
@@ -91,11 +92,14 @@ export function FlowingText({ view, box, tajweed, tablet, half, marks, handlers 
           <View key={surah}>
             {band !== '' && <SurahBand surah={surah} name={band} size={size * fontScale} room={width} />}
             {basmala !== '' && (
-              <Text style={[styles.basmala, { fontSize: 0.98 * size, lineHeight: 1.9 * size }]}>
+              <Text
+                style={[styles.basmala, { fontSize: 0.98 * size, lineHeight: 1.9 * size }]}
+                {...ARABIC_TEXT}
+              >
                 {basmala}
               </Text>
             )}
-            <Text style={[styles.text, letters]} {...{ dir: 'rtl', lang: 'ar' }}>
+            <Text style={[styles.text, letters]} {...ARABIC_TEXT}>
               {ayahs.map((ayah) => {
                 const ayahKey = noteKey(surah, ayah.ayah);
                 return (

@@ -7,7 +7,7 @@ import { SURAHS } from '@/core/quran/surahs';
 import { type LineRun, lineView } from '@/core/reader/printed-line';
 import { FitText } from '@/src/platform/fit-text';
 import { EvenlySpacedWords } from '@/src/platform/spaced-words';
-import { ARABIC_LABEL, ENGLISH_LABEL } from '@/src/quran/arabic-label';
+import { ARABIC_LABEL, ENGLISH_LABEL } from '@/src/quran/arabic-props';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahBand } from '@/src/quran/SurahBand';
 import { color } from '@/src/ui/theme';

@@ -12,6 +12,7 @@ import type { VerticalSpan } from '@/core/reader/verse-list';
 import type { VerseWord } from '@/core/reader/verse-words';
 import { LineText } from '@/src/platform/line-text';
 import { PressText } from '@/src/platform/press-text';
+import { ARABIC_TEXT } from '@/src/quran/arabic-props';
 import { TAJWEED_COLORS } from '@/src/quran/inks';
 import { color } from '@/src/ui/theme';
 import { useHighlightedLine } from './use-highlighted-line';
@@ -54,11 +55,7 @@ export const ArabicFlow = memo(
     const pieces = useMemo(() => runsOf(words, lit), [words, lit]);
     return (
       <Pressable ref={box} onPress={onPress} onLongPress={onLongPress}>
-        <LineText
-          style={isAllLit ? [style, LIT] : style}
-          onTextLayout={onLines}
-          {...{ dir: 'rtl', lang: 'ar' }}
-        >
+        <LineText style={isAllLit ? [style, LIT] : style} onTextLayout={onLines} {...ARABIC_TEXT}>
           {lead.map(sign)}
           {pieces}
           {tail.map(sign)}

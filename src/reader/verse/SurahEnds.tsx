@@ -5,6 +5,7 @@ import { SURAHS } from '@/core/quran/surahs';
 import type { SurahView } from '@/core/reader/verse-view';
 import type { I18n } from '@/core/text/i18n';
 import { Text } from '@/src/platform/text';
+import { ARABIC_TEXT } from '@/src/quran/arabic-props';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahBand } from '@/src/quran/SurahBand';
 import { quranText } from '@/src/quran/text';
@@ -24,7 +25,7 @@ export const SurahHead = memo(({ view, heard }: { view: SurahView; heard: boolea
     />
     <BalancedText style={text.label}>{view.subtitle}</BalancedText>
     {view.basmala !== '' && (
-      <Text style={[styles.basmala, heard && { color: color.aqua }]} {...{ dir: 'rtl', lang: 'ar' }}>
+      <Text style={[styles.basmala, heard && { color: color.aqua }]} {...ARABIC_TEXT}>
         {madinahBasmala(quranText) || view.basmala}
       </Text>
     )}
