@@ -17,7 +17,7 @@ export const Modal = (({ label, onBack, onLink = onBack, children }) => {
     dialog?.focus(); // else the first button would have the focus
     return () => dialog?.close(); // returns the focus
   }, []);
-  const told = useRef(label); // when the dialog took the focus
+  const told = useRef(label); // screen readers say the first one when the dialog takes the focus
   useEffect(() => {
     if (label && label !== told.current) announce(label);
     told.current = label;

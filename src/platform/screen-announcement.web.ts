@@ -3,7 +3,7 @@ import { FOCUSABLE, focusOn } from './focus-on';
 import type { UseScreenAnnouncement } from './screen-announcement.types';
 
 const APP = 'Velmo';
-/** Without a title bar that shows nothing yet. */
+/** Leaves out a title bar that is still empty. */
 const HEADINGS = ':is(h1, h2, h3, h4, [role="heading"]):is([aria-label], :not(:empty))';
 /** How long to wait for a heading, since a screen may have to load its texts first. */
 const WAIT_MS = 2000;
