@@ -4,6 +4,7 @@ import { SETTINGS_KEY } from '@/core/document/split-store';
 import { toCalcSettings } from '@/core/document/updaters';
 import { dayEvents } from '@/core/prayer/day';
 import { expect, LONDONER, open, test } from './kit';
+import { holdRecitations } from './recitation';
 
 const { maghrib } = dayEvents('2026-03-03', toCalcSettings(LONDONER));
 const minutesBefore = (count: number) => new Date(Number(maghrib) - count * 60_000).toISOString();
@@ -136,14 +137,7 @@ test('a recitation gives way to the adhan and its screen', async ({ page }) => {
 test('the sound of a lesson that arrives during the adhan waits until its screen is closed', async ({
   page,
 }) => {
-  let send = () => {};
-  const sent = new Promise<void>((resolve) => {
-    send = resolve;
-  });
-  await page.route('**/recitations/**/*.mp3', async (route) => {
-    await sent;
-    await route.continue();
-  });
+  const send = await holdRecitations(page);
   const settings = { hifz: { ...LONDONER.hifz, setup: true } };
   await open(page, '/hifz', { at: minutesBefore(5), settings });
   await armed(page);

@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test';
 import { ayahWords } from '@/core/quran/units';
 import { drag, expect, LONDONER, open, test } from './kit';
-import { hearSurah, listenIn, openRecitation, sounding, wordLags } from './recitation';
+import { hearSurah, holdRecitations, listenIn, openRecitation, sounding, wordLags } from './recitation';
 
 const IKHLAS = 112;
 const WORDS = [1, 2, 3, 4].reduce((sum, ayah) => sum + ayahWords(IKHLAS, ayah), 0);
@@ -75,14 +75,7 @@ test('on a slow network a playlist is heard within 3 seconds, and goes on into w
 test('the ayah of the day can be stopped once it sounds, and waits for its sound until then', async ({
   page,
 }) => {
-  let send = () => {};
-  const sent = new Promise<void>((resolve) => {
-    send = resolve;
-  });
-  await page.route('**/recitations/**/*.mp3', async (route) => {
-    await sent;
-    await route.continue();
-  });
+  const send = await holdRecitations(page);
   await open(page, '/', { settings: { ambient: { ...LONDONER.ambient, stageMode: 'ayah' } } });
   const recite = page.getByTestId('home.ayah.recite');
   await recite.click();

@@ -36,6 +36,19 @@ export const sounding = (page: Page) =>
       .map(({ src }) => src.slice(src.lastIndexOf('/') + 1)),
   );
 
+/** Keeps the recitations from arriving until the returned function is called. */
+export async function holdRecitations(page: Page): Promise<() => void> {
+  let send = () => {};
+  const sent = new Promise<void>((resolve) => {
+    send = resolve;
+  });
+  await page.route('**/recitations/**/*.mp3', async (route) => {
+    await sent;
+    await route.continue();
+  });
+  return send;
+}
+
 let script: Promise<string> | undefined;
 
 /** Bundles for the browser, with `.web` files first. */
