@@ -34,7 +34,7 @@ test('a download goes on after the app was closed, and what is on the phone can 
   test.slow(); // downloads and digests tens of megabytes
   await open(page, '/downloads');
   const voice = row(page, 'delmir-kasvel');
-  await voice.click();
+  await voice.dblclick(); // the second tap must not stop it
   await expect(voice).toHaveAccessibleName(/Downloading [1-9]\d* of 114/);
   const asked: string[] = [];
   page.on('request', (request) => asked.push(request.url()));

@@ -1,10 +1,9 @@
-import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { DownloadRowView } from '@/core/content/download-rows';
-import { onceGate } from '@/core/shell/tap';
 import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { ProgressBar } from '@/src/ui/ProgressBar';
+import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 
@@ -18,12 +17,12 @@ type Props = {
   testID: string;
 };
 
-/** A large download. A tap anywhere on the row starts or stops it, and a button at the end removes it. */
+/**
+ * A large download. A tap anywhere on the row starts or stops it, and a button at the end removes it. Uses `Tap`, since
+ * a double tap would stop what it has started, or remove without the second thought.
+ */
 export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Props) {
   const { detail, action, actionLabel, failed, progress, removeLabel } = view;
-  // A double tap would stop what it has started, or remove without the second thought.
-  const [tapped] = useState(onceGate);
-  const [removed] = useState(onceGate);
   const endWord = actionLabel && <Text style={[text.label, styles.end]}>{actionLabel}</Text>;
   const content = (
     <>
@@ -58,26 +57,26 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
           {content}
         </View>
       ) : (
-        <Pressable
-          role="button"
+        <Tap
           aria-label={label}
-          onPress={() => tapped(Date.now()) && onTap()}
+          onPress={onTap}
           testID={testID}
-          style={({ pressed }) => [styles.main, pressed && { opacity: 0.7 }]}
+          style={styles.main}
+          pressedStyle={{ opacity: 0.7 }}
         >
           {content}
-        </Pressable>
+        </Tap>
       )}
       {removeLabel && (
-        <Pressable
-          role="button"
+        <Tap
           aria-label={`${removeLabel}, ${title}`}
-          onPress={() => removed(Date.now()) && onRemove()}
+          onPress={onRemove}
           testID={`${testID}.remove`}
-          style={({ pressed }) => [styles.remove, pressed && { opacity: 0.5 }]}
+          style={styles.remove}
+          pressedStyle={{ opacity: 0.5 }}
         >
           <Text style={[text.label, styles.removeWord]}>{removeLabel}</Text>
-        </Pressable>
+        </Tap>
       )}
     </View>
   );
