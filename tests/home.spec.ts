@@ -252,7 +252,16 @@ test('a deck that is held while the phone is turned stays shut', async ({ page }
 test('in Ramadan the opened day shows isha without a scroll, as on other days', async ({ page }) => {
   await openHome(page, { at: '2026-03-06T12:30:00Z', settings: { masjid } });
   await page.getByTestId('home.rail').click();
-  await expect(times(page).getByTestId('home.times.sign.isha')).toBeInViewport({ ratio: 1 });
+  const isha = times(page).getByTestId('home.times.list').getByTestId('home.times.sign.isha');
+  await expect(isha).toBeInViewport({ ratio: 1 });
+
+  // The last day before it has fewer rows, which fit without the first of Ramadan's.
+  await page.setViewportSize({ width: 390, height: 808 });
+  await openHome(page, { at: '2026-02-17T12:30:00Z', settings: { masjid } });
+  await page.getByTestId('home.rail').click();
+  await times(page).getByRole('button', { name: /next/i }).first().click();
+  await expect(day(page, 'Tomorrow')).toBeInViewport();
+  await expect(isha).toBeInViewport({ ratio: 1 });
 });
 
 for (const rootSize of [16, 18.4]) {

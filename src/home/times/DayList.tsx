@@ -53,6 +53,7 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
     const { list: height, isha } = Object.assign(room.current, known);
     if (isShown && height > 0 && isha > height) onTight(true); // 0 while another tab is shown
   };
+  useOnChange([isShown], () => measure({})); // a day of Ramadan has more rows than the one before it
   // Undoes the scrolling for a first layout in which the list had little room.
   useOnChange([compact], () => list.current?.scrollTo({ y: 0, animated: false }));
   return (
