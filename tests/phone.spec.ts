@@ -82,6 +82,7 @@ test('a double tap opens a screen once, also while the phone is busy', async ({ 
   await expect.poll(phone.read).toContain('No TV yet');
   phone.back();
   await expect.poll(phone.read).toContain('Prayer');
+  expect(phone.takenTouches()).toBe(2); // the second ones are left to the scroll views
 });
 
 test('a screen reader hears what has changed, and which buttons are on', async ({ phone }) => {

@@ -14,7 +14,7 @@ import { useView } from '@/src/state/use-view';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
-import { useDoubleTapGuard } from '@/src/ui/use-double-tap-guard';
+import { useSettled } from '@/src/ui/use-second-tap-guard';
 import { Choices } from './Choices';
 import { Quote, Refused } from './parts';
 
@@ -34,7 +34,7 @@ export function CompanionQuestions() {
   // Keeps the last question while its sheet slides out.
   const [shown, setShown] = useState<CompanionQuestion | null>(due);
   if (due && due !== shown) setShown(due);
-  const settled = useDoubleTapGuard(due?.key ?? '');
+  const settled = useSettled(due?.key ?? '');
   if (!shown) return null;
 
   const save = (question: CompanionQuestion, answer: QuestionAnswer, options?: { quiet: boolean }) =>

@@ -44,7 +44,7 @@ export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
       onTouchEnd={(event) => {
         const tapped = !button.disabled && isTap(start.current, pointOf(event));
         start.current = null;
-        if (!tapped || stampOf(event) === lastStamp) return;
+        if (!tapped || event.defaultPrevented || stampOf(event) === lastStamp) return;
         // The browser's click follows, and would hit what the press has opened.
         if (event.cancelable) event.preventDefault();
         fire(event);

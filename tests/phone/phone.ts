@@ -132,6 +132,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     props: (name: string) => find(name)?.props,
     tap: (name: string) => act(name, 'topClick'),
     doubleTap,
+    takenTouches: () => screen.takenTouches,
     type: (name: string, text: string) => act(name, 'topChange', { text, eventCount: 1 }),
     go: (path: string) => emit('url', { url: `velmo://${path}` }),
     /** Presses the phone's back button. */

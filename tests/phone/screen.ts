@@ -20,6 +20,8 @@ export class Screen {
   private readonly measured = new Set<number>();
   private readonly searched = new WeakSet<View>();
   private tell: Tell = () => {};
+  /** The number of touches that a view has taken. Android then lets no scroll view inside of it scroll. */
+  takenTouches = 0;
 
   /** All views on the screen, those in front last. */
   all = () => this.viewsWithout(() => false);
@@ -88,6 +90,9 @@ export class Screen {
     completeRoot: (_root: number, set: View[]) => this.commit(set),
     registerEventHandler: (tell: Tell) => {
       this.tell = tell;
+    },
+    setIsJSResponder: (_view: View, takes: boolean) => {
+      if (takes) this.takenTouches += 1;
     },
     unstable_getCurrentEventPriority: () => DEFAULT_PRIORITY,
     unstable_DefaultEventPriority: DEFAULT_PRIORITY,

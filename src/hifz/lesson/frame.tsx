@@ -11,7 +11,7 @@ import { useLayout, useSides } from '@/src/ui/layout';
 import { PAGE_WIDTH } from '@/src/ui/page';
 import { text } from '@/src/ui/text-styles';
 import { color, radius, tabular } from '@/src/ui/theme';
-import { useDoubleTapGuard } from '@/src/ui/use-double-tap-guard';
+import { useSettled } from '@/src/ui/use-second-tap-guard';
 
 function useSidePadding() {
   const { readingPad } = useLayout();
@@ -71,7 +71,7 @@ type BarProps = {
 
 export function BottomBar({ children, of = '' }: BarProps) {
   const { bottom } = useSafeAreaInsets();
-  const pointerEvents = useDoubleTapGuard(of) ? 'auto' : 'none';
+  const pointerEvents = useSettled(of) ? 'auto' : 'none';
   return (
     <View style={[useSidePadding(), styles.bar, { paddingBottom: bottom + 14, pointerEvents }]}>
       {children}

@@ -1,0 +1,53 @@
+// @vitest-environment jsdom
+import { cleanup, createEvent, fireEvent, render, screen } from '@testing-library/react';
+import { Pressable, View } from 'react-native';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Tap } from './Tap';
+import { useSecondTapGuard } from './use-second-tap-guard';
+
+const told: string[] = [];
+
+function Guarded({ page }: { page: string }) {
+  return (
+    <View {...useSecondTapGuard(page, true)}>
+      <Pressable testID="ayah" onPress={() => told.push('pressed')} onLongPress={() => told.push('held')} />
+      <Tap testID="card" onPress={() => told.push('tapped')} />
+    </View>
+  );
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  told.length = 0;
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+/** Touches a button for a moment. The browser then adds a click, unless the touch's end was cancelled. */
+function touch(name: string, ms = 60) {
+  const button = screen.getByTestId(name);
+  const point = { identifier: 0, target: button, pageX: 20, pageY: 20, clientX: 20, clientY: 20 };
+  fireEvent.touchStart(button, { touches: [point], changedTouches: [point] });
+  vi.advanceTimersByTime(ms);
+  const end = createEvent.touchEnd(button, { touches: [], changedTouches: [point] });
+  if (fireEvent(button, end)) fireEvent.click(button);
+  vi.advanceTimersByTime(60);
+}
+
+test('taps are ignored for a moment after a change, and don’t become long presses', () => {
+  const { rerender } = render(<Guarded page="1" />);
+  touch('ayah');
+  touch('card');
+  expect(told.splice(0)).toEqual(['pressed', 'tapped']);
+  rerender(<Guarded page="2" />);
+  touch('ayah');
+  touch('card');
+  touch('ayah', 600);
+  vi.advanceTimersByTime(2000);
+  expect(told).toEqual([]);
+  touch('ayah');
+  touch('card');
+  expect(told).toEqual(['pressed', 'tapped']);
+});
