@@ -24,7 +24,7 @@ for (const withOwn of [true, false])
   test.describe(`${withOwn ? 'with' : 'without'} the app’s own modules`, () => {
     test.use({ withOwn });
 
-    test('every screen opens', async ({ phone }) => {
+    test('every screen opens and closes', async ({ phone }) => {
       await expect.poll(phone.read).toContain('Maghrib');
       const car = withOwn ? 'Nothing is playing in the car player.' : 'The car player is not in this build.';
       for (const [path, words] of Object.entries({ ...SCREENS, car })) {
@@ -33,6 +33,11 @@ for (const withOwn of [true, false])
       }
       phone.go('log');
       await expect.poll(phone.read).toContain('page-font-fetched');
+      const goBack = () => {
+        phone.back();
+        return phone.read();
+      };
+      await expect.poll(goBack, { intervals: [100] }).toContain(SCREENS.settings);
     });
 
     test('a recitation sounds and stands on the lock screen', async ({ phone }) => {

@@ -65,7 +65,9 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
       output.set(createHash('sha256').update(data).digest()),
   },
   ExpoSecureStore: { getValueWithKeySync: () => null },
-  ExpoNetwork: { getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true }) },
+  ExpoNetwork: Object.assign(new shared(), {
+    getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true }),
+  }),
   ...following(phone, shared),
   ExpoCamera: { getCameraPermissionsAsync: refused },
   ExpoNotificationsHandlerModule: droppingNotices(phone, shared),
