@@ -1,10 +1,10 @@
-// Gradle calls this to bundle the app's scripts (tools/with-notices.cjs). Runs Expo's own command, and then writes the
-// notices of all packages beside the bundle, so that the app's package has them as assets/notices.txt.
+// Gradle calls this to bundle the app's scripts (tools/with-licences.cjs). Runs Expo's own command, and then writes the
+// licence texts of all packages beside the bundle, so that the app's package has them as assets/notices.txt.
 import { spawnSync } from 'node:child_process';
 import { readFileSync, writeFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import { dirname, join } from 'node:path';
-import { notices } from './notices.mjs';
+import { licences } from './licences.mjs';
 
 const { resolve } = createRequire(import.meta.url);
 const expo = resolve('@expo/cli', { paths: [dirname(resolve('expo/package.json'))] });
@@ -17,5 +17,5 @@ const { sources } = JSON.parse(readFileSync(after('--sourcemap-output'), 'utf8')
 // Their paths begin with a slash, which stands for this folder.
 writeFileSync(
   join(dirname(after('--bundle-output')), 'notices.txt'),
-  notices(sources.map((file) => `.${file}`)),
+  licences(sources.map((file) => `.${file}`)),
 );

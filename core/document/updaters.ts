@@ -121,7 +121,7 @@ export function withReadingPlace(
 }
 
 /** Notes the place of a reading that may not be the active one any more, or be gone. */
-export function withPlaceOf(settings: Settings, id: string, { surah, ayah }: AyahRef, instant: Date) {
+export function withPlaceOfReading(settings: Settings, id: string, { surah, ayah }: AyahRef, instant: Date) {
   const { reading, readings } = settings.quran;
   if (!reading || id === reading) return withReadingPlace(settings, surah, ayah, instant);
   if (!readings.some((each) => each.id === id)) return settings;

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
+import { isModalOpen } from '@/src/platform/open-modals';
 import { stored } from '@/src/state/stored';
 import { useReducedMotion } from '@/src/ui/display';
-import { isSheetShown } from '@/src/ui/use-sheet-queue';
 import type { HomeSheetHandle } from './use-home-sheet';
 
 const seen = stored('velmo.hint.deck');
@@ -13,7 +13,7 @@ const SHARE = 0.085;
 export function useDeckHint(sheet: HomeSheetHandle, focused: boolean, isCovered: () => boolean) {
   const reducedMotion = useReducedMotion();
   const hint = useEffectEvent(() => {
-    if (sheet.isRaised() || isCovered() || isSheetShown()) return false;
+    if (sheet.isRaised() || isCovered() || isModalOpen()) return false;
     seen.update(() => 1);
     sheet.nudge(SHARE);
     return true;

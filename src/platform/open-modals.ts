@@ -14,6 +14,9 @@ export function useOpenModal(onLink: () => void) {
   }, []);
 }
 
+/** Whether a sheet or a dialog lies over the screens. */
+export const isModalOpen = () => openModals.size > 0;
+
 /** Closes all sheets and dialogs, which would cover a screen that opens now. */
 export function closeModals() {
   for (const close of [...openModals].reverse()) close();

@@ -4,7 +4,6 @@ import { type Columns, LINE_HEIGHT, lineTop, type ReadLine } from '@/core/quran-
 import type { SavedBookmark } from '@/core/quran-tab/saved';
 import type { SurahTabRow } from '@/core/quran-tab/surah-rows';
 import type { ReaderPlace } from '@/core/reader/params';
-import { Text } from '@/src/platform/text';
 import { JumpRowButton } from '@/src/quran/JumpRowButton';
 import { SurahRow } from '@/src/quran/SurahRow';
 import { LiveText } from '@/src/ui/LiveRegion';

@@ -4,10 +4,6 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 let closingSheets = 0;
 /** Functions that show the sheets waiting for them. */
 const waiting = new Set<() => void>();
-let shownSheets = 0;
-
-/** Whether a sheet lies over the screens. */
-export const isSheetShown = () => shownSheets > 0;
 
 /**
  * Shows one sheet at a time: a sheet that opens while another closes waits for it. The sheet calls `gone` when it has
@@ -55,14 +51,6 @@ export function useSheetQueue(open: boolean, onGone?: () => void) {
   useEffect(() => {
     if (wasShown.current && !shown) finishClosing();
     wasShown.current = shown;
-  }, [shown]);
-
-  useEffect(() => {
-    if (!shown) return;
-    shownSheets += 1;
-    return () => {
-      shownSheets -= 1;
-    };
   }, [shown]);
 
   useEffect(() => () => stopCounting(), []);

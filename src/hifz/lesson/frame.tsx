@@ -5,7 +5,6 @@ import { announce } from '@/src/platform/announce';
 import { EDGE_FADE } from '@/src/platform/fade-length';
 import { fadingEdgeProps } from '@/src/platform/fading-edges';
 import { FitText } from '@/src/platform/fit-text';
-import { Text } from '@/src/platform/text';
 import { Icon } from '@/src/ui/icons/Icon';
 import { useLayout, useSides } from '@/src/ui/layout';
 import { PAGE_WIDTH } from '@/src/ui/page';

@@ -4,7 +4,6 @@ import { surahName } from '@/core/player/texts';
 import { juzStart, pageStart } from '@/core/quran/pages';
 import { type AyahRef, JUZ_COUNT, juzOf, pageOf } from '@/core/quran/units';
 import { goToRows, typedPage } from '@/core/reader/go-to';
-import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
 import { toast } from '@/src/state/toast';
 import { Button } from '@/src/ui/controls/Button';

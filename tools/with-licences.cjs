@@ -1,6 +1,6 @@
 const { withAppBuildGradle } = require('expo/config-plugins');
 
-// Replaces the command that bundles the app's scripts by one that also writes the notices of all packages in the app.
+// Replaces the command that bundles the app's scripts by one that also writes the licence texts of all packages in the app.
 const bundler = `react {
   cliFile = new File(rootDir.parentFile, 'tools/bundle.mjs')
 }`;

@@ -1,10 +1,10 @@
 // @vitest-environment node
 import { beforeAll, expect, test } from 'vitest';
-import { notices } from './notices.mjs';
+import { licences } from './licences.mjs';
 
 let text = '';
 beforeAll(() => {
-  text = notices([
+  text = licences([
     './src/shell/fonts.ts',
     './node_modules/valibot/dist/index.mjs',
     './node_modules/@expo-google-fonts/jost/400Regular/Jost_400Regular.ttf',
@@ -21,10 +21,10 @@ test.each([
   ['a package with the licence of its project', 'expo-router'],
   ['a package without a licence text', 'standard-navigation 0.0.5\n\nMIT (its package has no licence text)'],
   ['data that is no package', 'GeoNames'],
-])('the notices name %s', (_, words) => {
+])('the licence texts name %s', (_, words) => {
   expect(text).toContain(words);
 });
 
-test('the notices leave out what the app doesn’t contain', () => {
+test('the licence texts leave out what the app doesn’t contain', () => {
   expect(text).not.toMatch(/typescript|vitest|Before a public release/);
 });

@@ -2,8 +2,8 @@ import { execSync } from 'node:child_process';
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 
-/** The notices of all that the phone's app contains. `files` are those in its bundle. */
-export function notices(files) {
+/** The licence texts of all that the phone's app contains. `files` are those in its bundle. */
+export function licences(files) {
   const folders = new Set([...files, ...linked(), ...credited()].map(folderOf));
   const packages = [...folders]
     .filter((folder) => folder && existsSync(join(folder, 'package.json')))
@@ -11,13 +11,13 @@ export function notices(files) {
   const namesOf = new Map();
   for (const { title, license, origin, text } of packages.sort((a, b) => a.title.localeCompare(b.title))) {
     const ofTheirs = packages.find((other) => other.text && origin && other.origin === origin)?.text;
-    const notice = text || ofTheirs || `${license} (its package has no licence text)\n${origin}`;
-    namesOf.set(notice, [...(namesOf.get(notice) ?? []), title]);
+    const licence = text || ofTheirs || `${license} (its package has no licence text)\n${origin}`;
+    namesOf.set(licence, [...(namesOf.get(licence) ?? []), title]);
   }
   const credits = readFileSync('CREDITS.md', 'utf8');
   return [
     credits.slice(credits.indexOf('\n## ')).trim(),
-    ...[...namesOf].map(([notice, names]) => `${names.join(', ')}\n\n${notice}`),
+    ...[...namesOf].map(([licence, names]) => `${names.join(', ')}\n\n${licence}`),
   ].join(`\n\n${'_'.repeat(80)}\n\n`);
 }
 
