@@ -34,7 +34,9 @@ export function withReadUnderTyped(
   if (!masjid.added) return settings;
   if (sameSite(masjid.source?.url, url)) return applyMasjidRecord(settings, url, record);
 
-  const typed = masjid.source
+  // Once a site has been read, what the user typed is marked; the other times are that site's.
+  const hasMarks = masjid.source || masjid.removedSite;
+  const typed = hasMarks
     ? []
     : [
         ...FARD.filter((prayer) => masjid.iqamah[prayer].mode !== 'off'),

@@ -198,4 +198,6 @@ test('what was typed for an added masjid holds against the site whose address is
   const added = withAddedMasjid(defaultSettings(), { ...form, ...rest }, start);
   const read = await typedSite(added, 'b', listed('b'));
   expect([names(read), isha(read), read.masjid.marks?.isha?.rule]).toEqual(['Corner', 5, after(25)]);
+  const again = await typedSite(disconnectMasjidSource(read), 'b');
+  expect(Object.keys(again.masjid.marks ?? {})).toEqual(['isha']); // the others follow the site as before
 });
