@@ -148,8 +148,8 @@ export function withTypedSite(
 ): Settings {
   const again = withSiteFollowedAgain(settings, url, now);
   if (again) return again;
-  const { place, unplaced, source } = settings.masjid;
-  const hasOther = place?.id || unplaced?.id || source;
+  const { place, unplaced, source, removedSite } = settings.masjid;
+  const hasOther = place?.id || unplaced?.id || source || removedSite;
   return entry && hasOther ? withDirectoryDefault(settings, directoryChoice(entry), now) : settings;
 }
 

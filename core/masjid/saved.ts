@@ -79,7 +79,7 @@ export function isDirectoryMasjid(
 ): boolean {
   if (masjidKey(masjid, friday) === `id:${entry.id}`) return true;
   const onlyAddress = !masjid.place && !masjid.unplaced && !masjid.added;
-  return onlyAddress && sameSite(masjid.source?.url, entry.website);
+  return onlyAddress && sameSite(masjid.source?.url ?? masjid.removedSite, entry.website);
 }
 
 type Listed = Pick<DirectoryChoice, 'id' | 'name' | 'lat' | 'lng' | 'website' | 'zone'>;

@@ -191,6 +191,16 @@ test('the address of another listed masjid leaves the own one whole, and another
   expect([isha(page), page.masjid.place?.id]).toEqual([25, 'a']);
 });
 
+test('a masjid that is known only by its address is still that masjid once the address was removed', async () => {
+  const linked = setIqamahRule(await typedSite(defaultSettings(), 'a'), 'isha', after(5), start);
+  const own = disconnectMasjidSource(linked);
+  const other = await typedSite(own, 'b', listed('b'));
+  expect([isha(other), isha(other.savedMasjids[0])]).toEqual([25, 5]);
+  const entry = { id: 'a', name: 'a', lat: 41, lng: -87, website: site('a'), jumuah: [] };
+  const chosen = withDirectoryDefault(own, entry, start);
+  expect([isha(chosen), chosen.savedMasjids]).toEqual([5, []]);
+});
+
 test('what was typed for an added masjid holds against the site whose address is typed later', async () => {
   const place = { lat: 41, lng: -87 };
   const form = { name: 'Corner', place, address: '', shared: true, link: null, iqamah: { isha: after(5) } };
