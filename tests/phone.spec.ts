@@ -1,4 +1,5 @@
 import { PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
+import { ayahIndex } from '@/core/quran/units';
 import { expect, LONDONER, test as served } from './kit';
 import { startPhone } from './phone/phone';
 
@@ -220,6 +221,32 @@ test.describe('with a reading plan', () => {
       phone.back();
       await expect.poll(phone.read).toContain(words);
     }
+  });
+});
+
+test.describe('with the plans of two readings at the same ayah', () => {
+  const place = { surah: 2, ayah: 200 };
+  const readings = [
+    { id: 'r1', name: 'Mine', ...place },
+    { id: 'r2', name: 'Ours', ...place },
+  ];
+  const plans = readings.map(({ id }) => ({ ...plan, reading: id, pos: ayahIndex(2, 200) }));
+  const both = { ...LONDONER.quran, readMode: 'page', readings, reading: 'r1', plans };
+  test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, quran: both } } });
+
+  test('a notice leads from other pages to its ayah, where its reading goes on', async ({ phone }) => {
+    const turn = (way: string) => expect.poll(() => phone.command('reader.page.turner', way)).toBe(true);
+    await expect.poll(phone.read).toContain('Maghrib');
+    phone.tapNotice('plan:r1:2026-05-04:asr');
+    await expect.poll(phone.read).toContain('P. 31');
+    await turn('decrement');
+    await expect.poll(phone.read).toContain('P. 30');
+    phone.tapNotice('plan:r2:2026-05-04:asr');
+    await expect.poll(phone.read).toContain('P. 31');
+    await turn('increment');
+    await expect.poll(phone.read).toContain('P. 32');
+    phone.go('quran');
+    await expect.poll(phone.read).toContain('Page 32');
   });
 });
 

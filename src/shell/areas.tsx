@@ -121,7 +121,7 @@ const AREAS = {
   plans: {
     background: [PlanUpkeep, PlanSheets],
     taps: {
-      plan: ({ reading }) => openPlanReading(reading),
+      plan: ({ reading }) => openPlanReading(reading, `notice-${Date.now()}`),
     },
   },
   companion: {

@@ -132,6 +132,8 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     props: (name: string) => find(name)?.props,
     tap: (name: string) => act(name, 'topClick'),
     doubleTap,
+    /** Sends a screen reader's command, such as "increment". */
+    command: (name: string, actionName: string) => act(name, 'topAccessibilityAction', { actionName }),
     takenTouches: () => screen.takenTouches,
     type: (name: string, text: string) => act(name, 'topChange', { text, eventCount: 1 }),
     go: (path: string) => emit('url', { url: `velmo://${path}` }),
