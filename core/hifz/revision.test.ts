@@ -100,6 +100,14 @@ test('after days off the revision goes on where it ended, with a little more a d
   expect(ayahsCovered(gone)).toBe(portionAyahs(gone)); // nothing twice
 });
 
+test('a revision that was left overnight skips nothing, though the share of the new day is larger', () => {
+  const known = withRevision(knowing(KNOWN['one long surah']), FIRST, 'old', 'clean');
+  const [evening] = revisionToday(known, FIRST + 1, 'old');
+  const hifz = withRevision(known, FIRST + 2, 'old', 'clean', [], FIRST + 1);
+  expect(revisionToday(hifz, FIRST + 2, 'old')).toEqual([evening]);
+  expect(revisionToday(hifz, FIRST + 3, 'old')[0].from).toBe(evening.to + 1);
+});
+
 test('what was learned while the phone’s clock was far ahead is revised with the old', () => {
   const hifz = withLesson(parseHifz(null), NAAS, FIRST + 400, 'clean');
   expect(revisionToday(hifz, FIRST, 'old')).toEqual([NAAS]);

@@ -88,18 +88,23 @@ export function revisedSoFar(
   return marks;
 }
 
-/** Records the result of a day's revision. `stumbled` lists what has to be repeated. */
+/**
+ * Records the result of a day's revision. `stumbled` lists what has to be repeated. A revision that was left overnight
+ * is the share of the day on which it was begun: that of the new day may be larger.
+ */
 export function withRevision(
   hifz: HifzState,
   day: number,
   kind: RevisionKind,
   mark: RevisionMark,
   stumbled: readonly Portion[] = [],
+  begunOn = day,
 ): HifzState {
   const kept = Object.entries(hifz.rev).filter(([each]) => day - Number(each) < REVISION_DAYS_KEPT);
   const rev = { ...Object.fromEntries(kept), [day]: { ...hifz.rev[day], [kind]: mark } };
-  const { upTo } = shareOn(hifz, day, kind);
-  const last = { ...hifz.last, [kind]: { day, portions: revisionToday(hifz, day, kind), upTo } };
+  const planned = hifz.rev[day]?.[kind] ? day : begunOn;
+  const { upTo } = shareOn(hifz, planned, kind);
+  const last = { ...hifz.last, [kind]: { day, portions: revisionToday(hifz, planned, kind), upTo } };
   if (mark === 'stumbled' && stumbled.length === 0) return { ...hifz, rev, last };
   const before = hifz.again[kind];
   // After a flight west it is the day before again. What stumbled on the later day wasn't revised on this one.

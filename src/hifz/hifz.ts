@@ -28,8 +28,13 @@ export const hifz = {
   learn: (portion: Portion, mark: LessonEntry['mark']) =>
     change((now) => withLesson(now, portion, today(), mark)),
   /** `day`: see `revisionDay`. */
-  revise: (day: number, kind: RevisionKind, mark: RevisionMark, stumbled?: readonly Portion[]) =>
-    change((now) => withRevision(now, day, kind, mark, stumbled)),
+  revise: (
+    day: number,
+    kind: RevisionKind,
+    mark: RevisionMark,
+    stumbled: readonly Portion[],
+    begunOn: number,
+  ) => change((now) => withRevision(now, day, kind, mark, stumbled, begunOn)),
   setKnown: (portions: readonly Portion[], known: boolean, juz?: number) =>
     change((now) => withKnown(now, portions, known, today(), juz)),
   /** Pass null when the lesson is over. */

@@ -38,7 +38,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], begunAt:
     const saved =
       kind === 'new'
         ? mark === 'stumbled' || hifz.learn(parts[0], mark)
-        : hifz.revise(day, kind, mark, mark === 'stumbled' ? stumbled : []);
+        : hifz.revise(day, kind, mark, mark === 'stumbled' ? stumbled : [], dayNumberOf(begunAt));
     if (!saved) toast(t('settingsR3.saveFailed'));
     // A learned lesson stays learned, even if a later recitation stumbles.
     else if (kind !== 'new' || mark !== 'stumbled') kept.current = mark;
