@@ -114,7 +114,7 @@ test('a lesson goes on where it was left today, and from its beginning tomorrow'
   });
   await button(page, 'Continue the lesson').click();
   await button(page, 'Begin').click();
-  await expect(page.getByText('Parent: listen to the whole lesson, then say how it went.')).toBeVisible();
+  await expect(page.getByTestId('hifz.step')).toContainText('Parent: listen to the whole lesson');
   await button(page, 'Stumbled').click();
   await expect(page.getByTestId('hifz.result')).toContainText('Not yet');
   await button(page, 'Done').click();
