@@ -3,26 +3,31 @@
  * given. Without any a phone reaches nothing: the default address never exists.
  */
 const HOUSE =
-  process.env.EXPO_PUBLIC_SERVICES ??
+  given(process.env.EXPO_PUBLIC_SERVICES) ??
   (typeof document === 'undefined' ? 'https://velmo.example' : location.origin);
 
 /** The catalog, packs, page fonts, pictures, the masjid directory and new releases of the app. */
-export const PACK_SERVER = process.env.EXPO_PUBLIC_PACK_SERVER ?? HOUSE;
+export const PACK_SERVER = given(process.env.EXPO_PUBLIC_PACK_SERVER) ?? HOUSE;
 
 /** Timetables of masjids, and new masjids that users send. */
-export const MASJID_SERVICE = process.env.EXPO_PUBLIC_MASJID_SERVICE ?? HOUSE;
+export const MASJID_SERVICE = given(process.env.EXPO_PUBLIC_MASJID_SERVICE) ?? HOUSE;
 
 /** Suggestions for a typed address. */
-export const GEO_SERVICE = process.env.EXPO_PUBLIC_GEO_SERVICE ?? HOUSE;
+export const GEO_SERVICE = given(process.env.EXPO_PUBLIC_GEO_SERVICE) ?? HOUSE;
 
 /** Takes the recordings that users contribute to the listening model. */
-export const CONTRIBUTION_SERVICE = process.env.EXPO_PUBLIC_CONTRIBUTION_SERVICE ?? HOUSE;
+export const CONTRIBUTION_SERVICE = given(process.env.EXPO_PUBLIC_CONTRIBUTION_SERVICE) ?? HOUSE;
 
 /** Keeps messages for a paired TV on another network. */
-export const TV_MAILBOX = process.env.EXPO_PUBLIC_TV_MAILBOX ?? HOUSE;
+export const TV_MAILBOX = given(process.env.EXPO_PUBLIC_TV_MAILBOX) ?? HOUSE;
 
 export const PACK_HOST = PACK_SERVER.replace(/^https?:\/\//, '');
 
 export const WEB_DOMAIN = 'velmo.example';
 
 export const SUPPORT_EMAIL = `support@${WEB_DOMAIN}`;
+
+/** The address without a slash at its end: each request adds its own, and updates come only from below the address. */
+function given(address?: string) {
+  return address?.replace(/\/+$/, '');
+}

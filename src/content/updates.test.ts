@@ -23,7 +23,7 @@ const house = createServer((request, response) => {
 beforeAll(async () => {
   await new Promise<void>((open) => house.listen(0, open));
   server = `http://localhost:${(house.address() as AddressInfo).port}`;
-  vi.stubEnv('EXPO_PUBLIC_PACK_SERVER', server);
+  vi.stubEnv('EXPO_PUBLIC_PACK_SERVER', `${server}/`); // as people copy it from a browser
 });
 afterAll(() => void house.close());
 
