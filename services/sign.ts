@@ -28,10 +28,16 @@ export async function catalog(folder: string) {
 export function release(folder: string, file: string, server: string) {
   if (!existsSync(file)) return `There is no package ${file}`;
   const content = readFileSync(file);
-  // The package contains the app's scripts uncompressed, and with them the key.
+  // The package contains the app's scripts uncompressed, and with them the key and the server's address. Without a new
+  // prebuild Gradle would keep the scripts, since it doesn't notice that these have changed.
   if (!content.includes(publicHalf('release')))
     return `${file} was built with another key than ${keyFile('release')}
-Once installed, it would refuse your next release. Run \`npm run data\` with this key, and build it again.`;
+Once installed, it would refuse your next release. Run \`npm run data\` with this key, then \`npx expo prebuild\`, and build it again.`;
+  const address = server.replace(/\/+$/, '');
+  if (!/^https?:/.test(address) || !content.includes(address))
+    return `${file} was built for another server than ${address}
+Once installed, it would never find your next release. Name the address that was its EXPO_PUBLIC_SERVICES,
+or run \`npx expo prebuild\` and build it again with this one.`;
   const last = read(folder, RELEASE);
   if (last && !isSigned('release', releasePayload(last), last.signature, 'der'))
     return otherKey(folder, RELEASE);
@@ -42,7 +48,7 @@ Once installed, it would refuse your next release. Run \`npm run data\` with thi
     version,
     versionCode: android.versionCode,
     sha: execFileSync('git', ['rev-parse', '--short', 'HEAD'], { encoding: 'utf8' }).trim(),
-    url: `${server.replace(/\/+$/, '')}/apk/${name}`,
+    url: `${address}/apk/${name}`,
     publishedAt: new Date().toISOString(),
   });
   cpSync(file, join(folder, 'apk', name));

@@ -49,8 +49,9 @@ test('npm run sign writes the catalog, with the files that it names', async () =
     expect(readFileSync(join(folder, path))).toHaveLength(bytes);
 });
 
-/** Stands in for a package: both contain the key. */
-const PACKAGE = 'data/built/keys.json';
+/** Stands in for a package, which also contains the key and the address of its server. */
+const PACKAGE = join(folder, 'app.apk');
+writeFileSync(PACKAGE, `${readFileSync('data/built/keys.json', 'utf8')} https://packs.example`);
 const RELEASE = ['sign', '--', 'release', folder, PACKAGE, 'https://packs.example/'];
 const record = join(folder, 'apk/latest.json');
 
@@ -73,6 +74,7 @@ test('npm run sign gives a release the version and the number that its package i
 test('npm run sign refuses what no installed app would accept', async () => {
   await expect(npmRun(...RELEASE.with(4, 'none.apk'))).rejects.toThrow('There is no package none.apk');
   await expect(npmRun(...RELEASE.with(4, 'app.json'))).rejects.toThrow('built with another key');
+  await expect(npmRun(...RELEASE.with(5, 'https://velmo.example'))).rejects.toThrow('for another server');
 
   const last = JSON.parse(readFileSync(record, 'utf8'));
   writeFileSync(record, JSON.stringify({ ...last, sha: 'not what was signed' }));
