@@ -38,11 +38,16 @@ Once installed, it would refuse your next release. Run \`npm run data\` with thi
     return `${file} was built for another server than ${address}
 Once installed, it would never find your next release. Name the address that was its EXPO_PUBLIC_SERVICES,
 or run \`npx expo prebuild\` and build it again with this one.`;
+  const { version, android } = JSON.parse(readFileSync('app.json', 'utf8')).expo;
+  // Gradle writes this file beside each package.
+  const built = read(dirname(file), 'output-metadata.json')?.elements[0].versionCode ?? android.versionCode;
+  if (built !== android.versionCode)
+    return `${file} has the versionCode ${built}, and app.json ${android.versionCode}
+Apps would install it, and offer it again. Run \`npx expo prebuild\`, and build it again.`;
   const last = read(folder, RELEASE);
   if (last && !isSigned('release', releasePayload(last), last.signature, 'der'))
     return otherKey(folder, RELEASE);
   if (!last) console.log(firstOf('release'));
-  const { version, android } = JSON.parse(readFileSync('app.json', 'utf8')).expo;
   const name = `velmo-${version}.apk`;
   const record = signedRelease(content, {
     version,

@@ -75,6 +75,10 @@ test('npm run sign refuses what no installed app would accept', async () => {
   await expect(npmRun(...RELEASE.with(4, 'none.apk'))).rejects.toThrow('There is no package none.apk');
   await expect(npmRun(...RELEASE.with(4, 'app.json'))).rejects.toThrow('built with another key');
   await expect(npmRun(...RELEASE.with(5, 'https://velmo.example'))).rejects.toThrow('for another server');
+  const metadata = join(folder, 'output-metadata.json');
+  writeFileSync(metadata, JSON.stringify({ elements: [{ versionCode: 0 }] }));
+  await expect(npmRun(...RELEASE)).rejects.toThrow('has the versionCode 0');
+  rmSync(metadata);
 
   const last = JSON.parse(readFileSync(record, 'utf8'));
   writeFileSync(record, JSON.stringify({ ...last, sha: 'not what was signed' }));
