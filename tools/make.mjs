@@ -51,7 +51,8 @@ const PHONE_APP = 'node_modules/.cache/phone-app';
 /** Builds the app for Android in a form that the tests run without a phone (tests/phone/phone.ts). */
 export async function buildPhoneApp() {
   const stamp = join(PHONE_APP, '.stamp');
-  const sources = stampOfSources();
+  const standIns = files('tests/phone').filter((name) => name.endsWith('.js'));
+  const sources = stampOfSources(['tools/unused.cjs', ...standIns]);
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return;
   const command = `npx expo export --platform android --no-bytecode --no-minify --output-dir ${PHONE_APP}`;
   await step('Building the app for the phone', command, { STAND_IN_PHONE: '1' });
@@ -62,12 +63,12 @@ export async function buildPhoneApp() {
 const ASIDE =
   /^(node_modules|dist|android|art|bench|services|tests|tools|test-results|playwright-report|\..*)$/;
 
-function stampOfSources() {
+function stampOfSources(more = []) {
   const hash = createHash('sha256');
   const rooms = readdirSync('.', { withFileTypes: true }).filter(({ name }) => !ASIDE.test(name));
   const sources = rooms.flatMap((room) => (room.isDirectory() ? files(room.name) : [room.name]));
   const aside = /\.(md|test\.tsx?)$|^data.built.(packs|tones)./; // these belong to the pack server
-  for (const file of sources.filter((name) => !aside.test(name)).sort())
+  for (const file of [...sources.filter((name) => !aside.test(name)), ...more].sort())
     hash.update(file).update(readFileSync(file));
   const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
   return hash.update(JSON.stringify(settings.sort())).digest('hex');
