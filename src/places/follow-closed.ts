@@ -98,7 +98,7 @@ export function makeFollowClosed(phone: ClosedPhone) {
     if (!fix) return 'nofix';
     const i18n = phone.texts();
     if (distanceKm(before.location, fix) <= FOLLOW_KM) {
-      await settle(fix, before, i18n);
+      await settle(fix, settings.read(), i18n); // the user may have changed the adhan meanwhile
       return 'recentred';
     }
 
