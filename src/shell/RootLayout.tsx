@@ -10,6 +10,7 @@ import { AppProvider } from '@/src/state/AppProvider';
 import { usePermissionsSync } from '@/src/state/permissions';
 import { DialogHost } from '@/src/ui/DialogHost';
 import { OverSheet } from '@/src/ui/Sheet';
+import { touchWatcher } from '@/src/ui/use-second-tap-guard';
 import { AskPermissionsAgain } from './AskPermissionsAgain';
 import { AreaBackground, AreaProviders } from './areas';
 import { FirstRunGate } from './first-run-gate';
@@ -37,7 +38,7 @@ export function RootLayout() {
   }, [ready]);
   if (!ready) return null;
   return (
-    <GestureHandlerRootView style={{ flex: 1 }}>
+    <GestureHandlerRootView {...touchWatcher} style={{ flex: 1 }}>
       <AppProvider>
         <OverSheet value={SHEET_TOASTS}>
           <StatusBar style="light" />

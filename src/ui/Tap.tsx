@@ -63,7 +63,8 @@ function stampOf({ nativeEvent, timeStamp }: Partial<GestureResponderEvent>) {
   return typeof stamp === 'number' ? stamp : Math.floor(Date.now() / 50);
 }
 
-function pointOf({ nativeEvent }: GestureResponderEvent): TouchPoint {
+/** Where and when a touch has changed. */
+export function pointOf({ nativeEvent }: GestureResponderEvent): TouchPoint {
   const [touch = nativeEvent] = nativeEvent.changedTouches;
   return { x: touch.pageX, y: touch.pageY, at: Date.now() };
 }

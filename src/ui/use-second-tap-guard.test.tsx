@@ -3,15 +3,17 @@ import { cleanup, createEvent, fireEvent, render, screen } from '@testing-librar
 import { Pressable, View } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Tap } from './Tap';
-import { useSecondTapGuard } from './use-second-tap-guard';
+import { touchWatcher, useSecondTapGuard } from './use-second-tap-guard';
 
 const told: string[] = [];
 
 function Guarded({ page }: { page: string }) {
   return (
-    <View {...useSecondTapGuard(page, true)}>
-      <Pressable testID="ayah" onPress={() => told.push('pressed')} onLongPress={() => told.push('held')} />
-      <Tap testID="card" onPress={() => told.push('tapped')} />
+    <View {...touchWatcher}>
+      <View {...useSecondTapGuard(page, true)}>
+        <Pressable testID="ayah" onPress={() => told.push('pressed')} onLongPress={() => told.push('held')} />
+        <Tap testID="card" onPress={() => told.push('tapped')} />
+      </View>
     </View>
   );
 }
@@ -26,9 +28,9 @@ afterEach(() => {
 });
 
 /** Touches a button for a moment. The browser then adds a click, unless the touch's end was cancelled. */
-function touch(name: string, ms = 60) {
+function touch(name: string, ms = 60, x = 20) {
   const button = screen.getByTestId(name);
-  const point = { identifier: 0, target: button, pageX: 20, pageY: 20, clientX: 20, clientY: 20 };
+  const point = { identifier: 0, target: button, pageX: x, pageY: 20, clientX: x, clientY: 20 };
   fireEvent.touchStart(button, { touches: [point], changedTouches: [point] });
   vi.advanceTimersByTime(ms);
   const end = createEvent.touchEnd(button, { touches: [], changedTouches: [point] });
@@ -50,4 +52,13 @@ test('taps are ignored for a moment after a change, and don’t become long pres
   touch('ayah');
   touch('card');
   expect(told).toEqual(['pressed', 'tapped']);
+});
+
+test('a quick tap elsewhere is meant, also twice', () => {
+  const { rerender } = render(<Guarded page="1" />);
+  touch('ayah');
+  rerender(<Guarded page="2" />);
+  touch('ayah', 60, 200);
+  touch('ayah', 60, 200);
+  expect(told).toEqual(['pressed', 'pressed', 'pressed']);
 });

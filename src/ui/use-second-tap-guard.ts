@@ -1,12 +1,24 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
-import type { ViewProps } from 'react-native';
+import type { GestureResponderEvent, ViewProps } from 'react-native';
+import { pointOf } from './Tap';
 
 const SETTLES_MS = 350;
+/** The taps of a double tap are closer than this, in px. */
+const DOUBLE_TAP_SLOP = 50;
+
+let lastTouch = { x: Number.NaN, y: Number.NaN };
+
+/** Props for the view around the whole app, by which the guards know where the user has tapped. */
+export const touchWatcher: ViewProps = {
+  onTouchStart: (event) => {
+    lastTouch = pointOf(event);
+  },
+};
 
 /**
- * Props for a view that ignores taps for a moment after `what` has changed: the second tap of a double tap would press
- * what has come under the finger. Ignores them at first as well, unless the view is `settledAtFirst`. Drags, mice, keys
- * and screen readers aren't held up.
+ * Props for a view that for a moment after `what` has changed ignores taps where the last one was: the second tap of a
+ * double tap would press what has come under the finger. Ignores them at first as well, unless the view is
+ * `settledAtFirst`. Taps elsewhere, drags, mice, keys and screen readers aren't held up.
  */
 export function useSecondTapGuard(what: string, settledAtFirst = false): ViewProps {
   const [guard] = useState(() => makeGuard(settledAtFirst ? what : null));
@@ -30,21 +42,26 @@ export function useSettled(what: string): boolean {
 function makeGuard(first: string | null) {
   let shown = first;
   let changedAt = Number.NEGATIVE_INFINITY;
-  const ignores = () => performance.now() - changedAt < SETTLES_MS;
+  let firstTap = lastTouch;
+  const ignores = (event: GestureResponderEvent) => {
+    const { x, y } = pointOf(event);
+    const isNear = Math.hypot(x - firstTap.x, y - firstTap.y) < DOUBLE_TAP_SLOP;
+    return isNear && performance.now() - changedAt < SETTLES_MS;
+  };
   let beganIgnored = false;
   const props: ViewProps = {
-    onTouchStart: () => {
-      beganIgnored = ignores();
+    onTouchStart: (event) => {
+      beganIgnored = ignores(event);
     },
     // Keeps the touch from all buttons. The view doesn't take it either: Android would then not let the user scroll.
     onStartShouldSetResponderCapture: (event) => {
       const byMouse = 'type' in event.nativeEvent && event.nativeEvent.type === 'mousedown';
-      if (ignores() && !byMouse) event.stopPropagation();
+      if (!byMouse && ignores(event)) event.stopPropagation();
       return false;
     },
     // Cancels the browser's click, and tells `Tap`, which listens to the touch itself.
     onTouchEndCapture: (event) => {
-      if ((beganIgnored || ignores()) && event.cancelable !== false) event.preventDefault();
+      if ((beganIgnored || ignores(event)) && event.cancelable !== false) event.preventDefault();
     },
   };
   return {
@@ -52,6 +69,7 @@ function makeGuard(first: string | null) {
     show: (what: string) => {
       if (what === shown) return;
       shown = what;
+      firstTap = lastTouch;
       const changed = () => {
         changedAt = performance.now();
       };
