@@ -4,7 +4,7 @@ import { watchBrowserBack } from '@/src/platform/browser-back';
 import { crashes } from '@/src/platform/crashes';
 import { resetDateZone } from '@/src/platform/device-clock';
 import { setUpPointer } from '@/src/platform/pointer';
-import { setDateZoneReset } from '@/src/state/phone-clock';
+import { phoneZone, setDateZoneReset } from '@/src/state/phone-clock';
 
 // Runs before the first screen is drawn.
 
@@ -12,4 +12,5 @@ installCrashRecorder(crashes);
 setUpPointer();
 watchBrowserBack();
 setDateZoneReset(resetDateZone);
+phoneZone(); // remembers the zone that the dates began in, so that its first change is noticed
 startContentCatalog();
