@@ -28,7 +28,7 @@ type Props = {
   pan: GestureType;
   offsets: SharedValue<readonly number[]>;
   panel: TimesPanel;
-  /** Called with true if isha isn't in sight: the header and the foot then scroll with the rows. */
+  /** Called with true if the last row isn't in sight: the header and the foot then scroll with the rows. */
   onTight: (tight: boolean) => void;
 };
 
@@ -48,10 +48,10 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
   const list = useAnimatedRef<Animated.ScrollView>();
   const inSight = useScrollToRow(list);
-  const room = useRef({ list: 0, isha: 0 });
+  const room = useRef({ list: 0, rows: 0 });
   const measure = (known: Partial<typeof room.current>) => {
-    const { list: height, isha } = Object.assign(room.current, known);
-    if (isShown && height > 0 && isha > height) onTight(true); // 0 while another tab is shown
+    const { list: height, rows } = Object.assign(room.current, known);
+    if (isShown && height > 0 && rows > height) onTight(true); // 0 while another tab is shown
   };
   useOnChange([isShown], () => measure({})); // a day of Ramadan has more rows than the one before it
   // Undoes the scrolling for a first layout in which the list had little room.
@@ -103,7 +103,7 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
               onLayout={({ nativeEvent: { layout } }) => {
                 const below = layout.y + layout.height;
                 if (row === currentRow) inSight.onRow(below);
-                if (row.id === 'isha') measure({ isha: below });
+                if (row === day.rows.at(-1)) measure({ rows: below });
               }}
             >
               <TimesRow
