@@ -55,4 +55,4 @@ export function IqamahRows({ value, onChange, warn }: Props) {
 const ruleText = ({ mode, minutes }: IqamahValue, i18n: I18n) =>
   mode === 'at'
     ? minutesLabel(i18n, minutes)
-    : i18n.t('masjidAdd.iqamah.afterN', { n: i18n.number(minutes) });
+    : i18n.t('masjidAdd.iqamah.afterN', { minutes: i18n.count('minute', minutes) });

@@ -17,7 +17,7 @@ export const masjidAdd = {
   'masjidAdd.iqamah': 'Iqamah times',
   'masjidAdd.iqamah.add': 'Add',
   'masjidAdd.iqamah.afterAdhan': 'after adhan',
-  'masjidAdd.iqamah.afterN': '{n} minutes after the adhan',
+  'masjidAdd.iqamah.afterN': '{minutes} after the adhan',
   'masjidAdd.iqamah.minutes': 'min',
   'masjidAdd.iqamah.none': 'not set',
   'masjidAdd.iqamah.rowsNote': 'Tap a prayer to set its time. Leave one empty if you do not know it.',
