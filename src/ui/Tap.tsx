@@ -57,8 +57,8 @@ export function Tap({ onPress, style, pressedStyle, ...button }: Props) {
 /** Time of the last handled touch. An inner button gets it first; the outer one then ignores it. */
 let lastStamp = -1;
 
-/** In the browser, a press by key has no `nativeEvent`. */
-function stampOf({ nativeEvent, timeStamp }: Partial<GestureResponderEvent>) {
+/** When a touch was made, in ms. In the browser, a press by key has no `nativeEvent`. */
+export function stampOf({ nativeEvent, timeStamp }: Partial<GestureResponderEvent>) {
   const stamp = nativeEvent?.timestamp ?? timeStamp;
   return typeof stamp === 'number' ? stamp : Math.floor(Date.now() / 50);
 }

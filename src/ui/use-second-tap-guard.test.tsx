@@ -27,11 +27,16 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** Touches a button for a moment. The browser then adds a click, unless the touch's end was cancelled. */
-function touch(name: string, ms = 60, x = 20) {
+/**
+ * Touches a button for a moment. The browser then adds a click, unless the touch's end was cancelled. A busy app hears
+ * of the touch `late` ms after it was made.
+ */
+function touch(name: string, ms = 60, { x = 20, late = 0 } = {}) {
   const button = screen.getByTestId(name);
   const point = { identifier: 0, target: button, pageX: x, pageY: 20, clientX: x, clientY: 20 };
-  fireEvent.touchStart(button, { touches: [point], changedTouches: [point] });
+  const start = createEvent.touchStart(button, { touches: [point], changedTouches: [point] });
+  Object.defineProperty(start, 'timeStamp', { value: Date.now() - late });
+  fireEvent(button, start);
   vi.advanceTimersByTime(ms);
   const end = createEvent.touchEnd(button, { touches: [], changedTouches: [point] });
   if (fireEvent(button, end)) fireEvent.click(button);
@@ -58,7 +63,17 @@ test('a quick tap elsewhere is meant, also twice', () => {
   const { rerender } = render(<Guarded page="1" />);
   touch('ayah');
   rerender(<Guarded page="2" />);
-  touch('ayah', 60, 200);
-  touch('ayah', 60, 200);
+  touch('ayah', 60, { x: 200 });
+  touch('ayah', 60, { x: 200 });
   expect(told).toEqual(['pressed', 'pressed', 'pressed']);
+});
+
+test('the second tap is ignored also if the busy app hears of it late', () => {
+  const { rerender } = render(<Guarded page="1" />);
+  touch('ayah');
+  rerender(<Guarded page="2" />);
+  vi.advanceTimersByTime(1000);
+  touch('ayah', 60, { late: 900 });
+  touch('ayah');
+  expect(told).toEqual(['pressed', 'pressed']);
 });

@@ -1,17 +1,20 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
 import type { GestureResponderEvent, ViewProps } from 'react-native';
-import { pointOf } from './Tap';
+import { pointOf, stampOf } from './Tap';
 
 const SETTLES_MS = 350;
 /** The taps of a double tap are closer than this, in px. */
 const DOUBLE_TAP_SLOP = 50;
 
-let lastTouch = { x: Number.NaN, y: Number.NaN };
+const NO_TOUCH = { x: Number.NaN, y: Number.NaN, stamp: Number.NaN };
+let lastTouch = NO_TOUCH;
+
+const touchOf = (event: GestureResponderEvent) => ({ ...pointOf(event), stamp: stampOf(event) });
 
 /** Props for the view around the whole app, by which the guards know where the user has tapped. */
 export const touchWatcher: ViewProps = {
   onTouchStart: (event) => {
-    lastTouch = pointOf(event);
+    lastTouch = touchOf(event);
   },
 };
 
@@ -42,11 +45,12 @@ export function useSettled(what: string): boolean {
 function makeGuard(first: string | null) {
   let shown = first;
   let changedAt = Number.NEGATIVE_INFINITY;
-  let firstTap = lastTouch;
+  let firstTap = NO_TOUCH;
   const ignores = (event: GestureResponderEvent) => {
-    const { x, y } = pointOf(event);
+    const { x, y, stamp } = touchOf(event);
     const isNear = Math.hypot(x - firstTap.x, y - firstTap.y) < DOUBLE_TAP_SLOP;
-    return isNear && performance.now() - changedAt < SETTLES_MS;
+    const isSecond = stamp - firstTap.stamp < SETTLES_MS; // also if the busy app hears of it late
+    return isNear && (isSecond || performance.now() - changedAt < SETTLES_MS);
   };
   let beganIgnored = false;
   const props: ViewProps = {
