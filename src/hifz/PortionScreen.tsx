@@ -32,7 +32,7 @@ export function PortionScreen() {
   const [picking, setPicking] = useState(false);
   const change = (next: Partial<PortionChoice>) => setChoice((now) => ({ ...now, ...next }));
   const days = recitedDays(sessions, day);
-  const guard = useSecondTapGuard(`${picking}`, true);
+  const guard = useSecondTapGuard([picking], true);
   if (picking) {
     return (
       <View {...guard} style={styles.screen}>

@@ -82,7 +82,7 @@ export function HomeReady({ dates }: { dates: ChromeDates }) {
     void playHaptic('light');
     dayPanel.unfold();
   };
-  const guard = useSecondTapGuard(`${dayPanel.open}`, true);
+  const guard = useSecondTapGuard([dayPanel.open], true);
   const handlers = useStableCallbacks({ onRailPress: unfoldDay, onSound: openSound });
 
   return (

@@ -36,7 +36,7 @@ export function MasjidPage() {
   const { status, pack } = useMasjidPack();
   const [passed, setPassed] = useState(false);
   const target = useView((now, of, i18n) => pageTarget(of, pack, { key, id }, now, i18n), [pack, key, id]);
-  const guard = useSecondTapGuard(`${target?.kind} ${target?.isToday}`, true);
+  const guard = useSecondTapGuard([target?.kind, target?.isToday], true);
   return (
     <View testID="masjid.page" {...guard} style={styles.screen}>
       {/* The title bar stays empty until the page's own heading has gone by. */}

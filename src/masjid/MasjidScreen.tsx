@@ -38,7 +38,7 @@ export function MasjidScreen() {
   const shade = useScrolled();
   const nearTop = useRef(0);
   const [searches, setSearches] = useState(0);
-  const guard = useSecondTapGuard(`${searches}`, true);
+  const guard = useSecondTapGuard([searches], true);
 
   useFocusEffect(
     useCallback(() => {

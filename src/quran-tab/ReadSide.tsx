@@ -140,7 +140,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
     if (segmentTaps > 0) scrollTo(listTop);
   });
 
-  const guard = useSecondTapGuard(`${searching} ${segmentTaps} ${jumps}`, true);
+  const guard = useSecondTapGuard([searching, segmentTaps, jumps], true);
 
   const handlers: LineHandlers = useStableCallbacks({
     openSurah: ({ number }) => {

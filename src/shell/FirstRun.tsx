@@ -93,7 +93,7 @@ export function FirstRun() {
     setStep('times');
   };
 
-  const guard = useSecondTapGuard(`${step}`);
+  const guard = useSecondTapGuard([step]);
   return (
     <View {...guard} style={styles.screen}>
       {step === 'welcome' && <WelcomeStep onBegin={() => setStep('place')} />}

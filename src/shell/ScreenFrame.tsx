@@ -19,7 +19,7 @@ export function ScreenFrame({ title, children }: Props) {
   const place = useRef<View>(null);
   const here = useIsFocused();
   useScreenAnnouncement(place, here, title);
-  const guard = useSecondTapGuard(`${here}`, title === null); // the tabs open without a tap
+  const guard = useSecondTapGuard([here], title === null); // the tabs open without a tap
   return (
     <View ref={place} style={styles.screen} {...inertProps(!here)} {...guard}>
       <ScreenBoundary>{children}</ScreenBoundary>

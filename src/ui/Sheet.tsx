@@ -111,7 +111,7 @@ function Panel({
   const [top, setTop] = useState(0);
   const [foot, setFoot] = useState<ReactNode>(null);
   const footer = panel.footer ?? foot;
-  const guard = useSecondTapGuard(`${open} ${panel.page}`);
+  const guard = useSecondTapGuard([open, panel.page]);
   const below = 18 + (keyboardUp ? 0 : bottom);
   const runsOut = scroll && !footer;
 

@@ -10,7 +10,7 @@ const told: string[] = [];
 function Guarded({ page }: { page: string }) {
   return (
     <View {...touchWatcher}>
-      <View {...useSecondTapGuard(page, true)}>
+      <View {...useSecondTapGuard([page], true)}>
         <Pressable testID="ayah" onPress={() => told.push('pressed')} onLongPress={() => told.push('held')} />
         <Tap testID="card" onPress={() => told.push('tapped')} />
       </View>

@@ -1,6 +1,7 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import type { GestureResponderEvent, ViewProps } from 'react-native';
 import { pointOf, stampOf } from './Tap';
+import { useLayoutOnChange } from './use-on-change';
 
 const SETTLES_MS = 350;
 /** The taps of a double tap are closer than this, in px. */
@@ -19,13 +20,13 @@ export const touchWatcher: ViewProps = {
 };
 
 /**
- * Props for a view that for a moment after `what` has changed ignores taps where the last one was: the second tap of a
- * double tap would press what has come under the finger. Ignores them at first as well, unless the view is
+ * Props for a view that for a moment after one of the values has changed ignores taps where the last one was: the second tap
+ * of a double tap would press what has come under the finger. Ignores them at first as well, unless the view is
  * `settledAtFirst`. Taps elsewhere, drags, mice, keys and screen readers aren't held up.
  */
-export function useSecondTapGuard(what: string, settledAtFirst = false): ViewProps {
-  const [guard] = useState(() => makeGuard(settledAtFirst ? what : null));
-  useLayoutEffect(() => guard.show(what), [guard, what]);
+export function useSecondTapGuard(values: readonly unknown[], settledAtFirst = false): ViewProps {
+  const [guard] = useState(() => makeGuard(settledAtFirst ? values : null));
+  useLayoutOnChange(values, () => guard.show(values));
   return guard.props;
 }
 
@@ -42,7 +43,7 @@ export function useSettled(what: string): boolean {
   return settled === what;
 }
 
-function makeGuard(first: string | null) {
+function makeGuard(first: readonly unknown[] | null) {
   let shown = first;
   let changedAt = Number.NEGATIVE_INFINITY;
   let firstTap = NO_TOUCH;
@@ -70,9 +71,9 @@ function makeGuard(first: string | null) {
   };
   return {
     props,
-    show: (what: string) => {
-      if (what === shown) return;
-      shown = what;
+    show: (values: readonly unknown[]) => {
+      if (shown?.every((value, at) => value === values[at])) return;
+      shown = values;
       firstTap = lastTouch;
       const changed = () => {
         changedAt = performance.now();

@@ -47,7 +47,7 @@ export function DockPanel({ full, children }: { full: boolean; children: ReactNo
   const minHeight = useDockHeight();
   const side = kind === 'tablet' ? Math.max(SIDE, Math.floor((width - MAX_WIDTH) / 2)) : SIDE;
   const travelled = useSharedValue(0);
-  const guard = useSecondTapGuard(`${full}`, true);
+  const guard = useSecondTapGuard([full], true);
   const swipe = useDrag(
     {
       testID: 'dock.swipe',
