@@ -1,3 +1,0 @@
-import type { OwnTexts } from './own-texts.types';
-
-export const ownTexts = undefined satisfies OwnTexts;
