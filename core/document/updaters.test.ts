@@ -11,10 +11,10 @@ import {
   planTimesAt,
   toCalcSettings,
   withActiveReading,
+  withActiveReadingMoved,
   withAdhanSound,
   withFirstReading,
   withNote,
-  withReadingPlace,
   withReadings,
   withScriptAnswer,
   withScriptLater,
@@ -67,7 +67,7 @@ test('the resume place goes with the active reading', () => {
 
 test('the first reading comes into being with the first resume place', () => {
   const i18n = createI18n();
-  const begun = withFirstReading(withReadingPlace(usual, 2, 255, NOON), i18n);
+  const begun = withFirstReading(withActiveReadingMoved(usual, 2, 255, NOON), i18n);
   expect(begun.quran).toMatchObject({
     readings: [{ id: 'r1', name: 'My reading', color: 'gold', surah: 2, ayah: 255 }],
     reading: 'r1',
@@ -93,19 +93,19 @@ test('reading on moves the plans of the active reading and no others', () => {
   const start = withFields({ plans: [paced, own] });
 
   // Without readings the plans of the first one move.
-  const read = withReadingPlace(start, 2, 6, NOON);
+  const read = withActiveReadingMoved(start, 2, 6, NOON);
   expect(read.quran).toMatchObject({ resume: { surah: 2, ayah: 6 }, plans: [{ pos: 12 }, own] });
   expect(read.quran.plans[1]).toBe(own);
-  expect(withReadingPlace(read, 2, 6, NOON)).toBe(read);
+  expect(withActiveReadingMoved(read, 2, 6, NOON)).toBe(read);
 
   const second = withQuran(start, { readings: [reading('r1', 1), reading('r2', 2)], reading: 'r2' });
-  const logged = withReadingPlace(second, 2, 6, NOON).quran;
+  const logged = withActiveReadingMoved(second, 2, 6, NOON).quran;
   expect(logged.plans).toMatchObject([paced, { pos: 12, log: [{ at: 'day', from: 7, to: 11 }] }]);
   expect(logged.readings.map(({ ayah }) => ayah)).toEqual([1, 6]);
 
   // The place was reached before the plan was made.
   const late = withQuran(read, { plans: [paced] });
-  const moved = withReadingPlace(late, 2, 6, NOON);
+  const moved = withActiveReadingMoved(late, 2, 6, NOON);
   expect(moved.quran).toEqual({ ...late.quran, plans: [{ ...paced, pos: 12 }] });
 });
 

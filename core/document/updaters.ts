@@ -103,7 +103,7 @@ export const withSchool = (settings: Settings, school: Settings['school']): Sett
   settings.school === school && settings.schoolAsked ? settings : { ...settings, school, schoolAsked: true };
 
 /** Moves the active reading to an ayah, and its plans with it. */
-export function withReadingPlace(
+export function withActiveReadingMoved(
   settings: Settings,
   inSurah: number,
   atAyah: number,
@@ -120,12 +120,13 @@ export function withReadingPlace(
   });
 }
 
-/** Notes the place of a reading that may not be the active one any more, or be gone. */
-export function withPlaceOfReading(settings: Settings, id: string, { surah, ayah }: AyahRef, instant: Date) {
+/** Moves a reading that may not be the active one any more, or be gone. */
+export function withReadingMoved(settings: Settings, id: string, { surah, ayah }: AyahRef, instant: Date) {
   const { reading, readings } = settings.quran;
-  if (!reading || id === reading) return withReadingPlace(settings, surah, ayah, instant);
+  if (!reading || id === reading) return withActiveReadingMoved(settings, surah, ayah, instant);
   if (!readings.some((each) => each.id === id)) return settings;
-  return withActiveReading(withReadingPlace(withActiveReading(settings, id), surah, ayah, instant), reading);
+  const moved = withActiveReadingMoved(withActiveReading(settings, id), surah, ayah, instant);
+  return withActiveReading(moved, reading);
 }
 
 /** Moves only the plans of the active reading. */

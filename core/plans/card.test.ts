@@ -3,7 +3,7 @@ import { defaultSettings, type Settings, withQuran } from '@/core/document/docum
 import { masjidOf } from '@/core/document/masjid';
 import { planDate, planDayOf, planSittings, planTick } from '@/core/document/plan';
 import type { PacedPlan, Reading } from '@/core/document/reading';
-import { withReadingPlace } from '@/core/document/updaters';
+import { withActiveReadingMoved } from '@/core/document/updaters';
 import { AYAH_COUNT, ayahAt } from '@/core/quran/units';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
@@ -90,7 +90,7 @@ test('a khatmah spreads missed days over the rest, and ends with congratulations
     text: 'Alhamdulillah. You read the whole Qur’an in 30 days.',
   });
 
-  const atTheEnd = withReadingPlace(settings, 114, 6, noon);
+  const atTheEnd = withActiveReadingMoved(settings, 114, 6, noon);
   const another = choiceFor(planFor(atTheEnd, 'r1'), 'r1', today);
   expect(planFor(saved(atTheEnd, another), 'r1')).toMatchObject({ pos: 0, today: { pages: 2 } });
 });
@@ -126,8 +126,8 @@ test.each([
 });
 
 test('a khatmah that began on a later page isn’t called the whole Quran', () => {
-  const begun = saved(withReadingPlace(fresh, 109, 1, noon));
-  const atTheEnd = withReadingPlace(begun, 114, 6, noon);
+  const begun = saved(withActiveReadingMoved(fresh, 109, 1, noon));
+  const atTheEnd = withActiveReadingMoved(begun, 114, 6, noon);
   expect(cardOf(atTheEnd).body).toMatchObject({
     state: 'complete',
     text: 'Alhamdulillah. You read to the end of the Qur’an in 1 day.',
@@ -140,7 +140,7 @@ test('the home shows today’s share, which moves on by reading', () => {
   expect(first()).toMatchObject({ title: 'Today’s reading · after Fajr', icon: 'book' });
   const [{ to }] = planSittings(planFor(settings, 'r1') as PacedPlan);
   const { surah, ayah } = ayahAt(to + 1);
-  const read = withReadingPlace(settings, surah, ayah, noon);
+  const read = withActiveReadingMoved(settings, surah, ayah, noon);
   expect(planDeckView(noon, read, i18n)?.first.title).toBe('Today’s reading · after Isha');
   expect(cardOf(read).body).toMatchObject({ sittings: [{ done: true }, { done: false, next: 'Next' }] });
   expect(planDeckView(noon, fresh, i18n)).toBeNull();
@@ -166,6 +166,6 @@ test('a sitting read from a printed mushaf can be kept, and taken back', () => {
   const before = ownPlanOf(settings, 'r1');
   if (!before) throw new Error('no plan');
   expect(withoutSitting(kept, before, end).quran.plans).toEqual(settings.quran.plans);
-  const readOn = withReadingPlace(kept, 2, 5, noon);
+  const readOn = withActiveReadingMoved(kept, 2, 5, noon);
   expect(withoutSitting(readOn, before, end)).toBe(readOn);
 });

@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import type { StoredDocument } from '@/core/document/stored-document';
-import { activeReadingId, withPlaceOfReading } from '@/core/document/updaters';
+import { activeReadingId, withReadingMoved } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import type { AyahRef } from '@/core/quran/units';
 import { sameAyah } from './params';
@@ -52,9 +52,7 @@ export class PlaceWriter {
     const now = this.ports.now();
     this.writtenAt = now;
     this.written = [place, ...this.written].slice(0, REMEMBERED);
-    this.ports.settings.update((settings) =>
-      withPlaceOfReading(settings, this.reading, place, new Date(now)),
-    );
+    this.ports.settings.update((settings) => withReadingMoved(settings, this.reading, place, new Date(now)));
   }
 
   /** Whether this writer stored the place a moment ago. */

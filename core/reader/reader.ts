@@ -3,7 +3,7 @@ import { log } from '@/core/document/log';
 import { noteKey } from '@/core/document/reading';
 import type { StoredDocument } from '@/core/document/stored-document';
 import type { ReadMode } from '@/core/document/terms';
-import { withReadingPlace, withReadUpTo } from '@/core/document/updaters';
+import { withActiveReadingMoved, withReadUpTo } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
@@ -309,7 +309,7 @@ export class Reader {
     this.endScroll();
     const { place } = this.state;
     const now = new Date(this.ports.now());
-    if (this.ports.settings.update((all) => withReadingPlace(all, place.surah, place.ayah, now)))
+    if (this.ports.settings.update((all) => withActiveReadingMoved(all, place.surah, place.ayah, now)))
       this.set({ visit: false, cursor: place });
   };
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { defaultSettings } from '@/core/document/document';
 import { planSittings } from '@/core/document/plan';
 import type { PacedPlan } from '@/core/document/reading';
-import { withReadingPlace } from '@/core/document/updaters';
+import { withActiveReadingMoved } from '@/core/document/updaters';
 import { choiceFor, withChosenPlan, withPaced } from '@/core/plans/choice';
 import { planFor } from '@/core/plans/list';
 import { ayahAt } from '@/core/quran/units';
@@ -23,7 +23,7 @@ test('a message shows once for what reading completes, and none for what is tick
   const notify = () => announceProgress(settings.read().quran.plans, i18n);
   const readTo = (index: number) => {
     const { surah, ayah } = ayahAt(index);
-    settings.update((now) => withReadingPlace(now, surah, ayah));
+    settings.update((now) => withActiveReadingMoved(now, surah, ayah));
     notify();
   };
   const now = new Date();
@@ -39,7 +39,7 @@ test('a message shows once for what reading completes, and none for what is tick
   readTo(first.to + 1);
   expect(said).toEqual(['After Fajr: read']);
 
-  changePlans((now) => withReadingPlace(now, ayahAt(second.to + 1).surah, ayahAt(second.to + 1).ayah));
+  changePlans((now) => withActiveReadingMoved(now, ayahAt(second.to + 1).surah, ayahAt(second.to + 1).ayah));
   notify();
   expect(said).toHaveLength(1);
   readTo(third.to + 1);
