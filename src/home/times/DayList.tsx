@@ -28,8 +28,8 @@ type Props = {
   pan: GestureType;
   offsets: SharedValue<readonly number[]>;
   panel: TimesPanel;
-  /** Called with true if the last row isn't in sight: the header and the foot then scroll with the rows. */
-  onTight: (tight: boolean) => void;
+  /** Called if the last row isn't in sight: the header and the foot then scroll with the rows. */
+  onTight: () => void;
 };
 
 /** Makes each day as wide as the panel. */
@@ -48,12 +48,12 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
   const list = useAnimatedRef<Animated.ScrollView>();
   const inSight = useScrollToRow(list);
-  const room = useRef({ list: 0, rows: 0 });
-  const measure = (known: Partial<typeof room.current>) => {
-    const { list: height, rows } = Object.assign(room.current, known);
-    if (isShown && height > 0 && rows > height) onTight(true); // 0 while another tab is shown
+  const listHeight = useRef(0); // also 0 while another tab is shown
+  const rowsHeight = useRef(0);
+  const checkRoom = () => {
+    if (isShown && listHeight.current > 0 && rowsHeight.current > listHeight.current) onTight();
   };
-  useOnChange([isShown], () => measure({})); // a day of Ramadan has more rows than the one before it
+  useOnChange([isShown], checkRoom); // a day of Ramadan has more rows than the one before it
   // Undoes the scrolling for a first layout in which the list had little room.
   useOnChange([compact], () => list.current?.scrollTo({ y: 0, animated: false }));
   return (
@@ -64,7 +64,8 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
           testID={isShown ? 'home.times.list' : undefined}
           onLayout={(event) => {
             inSight.onList(event);
-            measure({ list: event.nativeEvent.layout.height });
+            listHeight.current = event.nativeEvent.layout.height;
+            checkRoom();
           }}
           onScroll={onScroll}
           scrollEventThrottle={16}
@@ -103,7 +104,9 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
               onLayout={({ nativeEvent: { layout } }) => {
                 const below = layout.y + layout.height;
                 if (row === currentRow) inSight.onRow(below);
-                if (row === day.rows.at(-1)) measure({ rows: below });
+                if (row !== day.rows.at(-1)) return;
+                rowsHeight.current = below;
+                checkRoom();
               }}
             >
               <TimesRow

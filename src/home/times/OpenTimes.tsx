@@ -1,4 +1,4 @@
-import { startTransition, useEffect, useMemo, useRef, useState } from 'react';
+import { startTransition, useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { interpolate, type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
@@ -42,6 +42,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
   const { view, masjidLine, placeLine, sourceAmber, tablet, ...handlers } = given;
   const { full } = frame;
   const [tight, setTight] = useState(false);
+  const onTight = useCallback(() => setTight(true), []);
   const compact = frame.compact || tight;
   useLayoutOnChange([frame.compact], () => setTight(false)); // a turned phone may have room again
   const stableHandlers = useStableCallbacks<Required<TimesHandlers>>({
@@ -158,7 +159,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
                       pan={days}
                       offsets={offsets}
                       panel={panel}
-                      onTight={setTight}
+                      onTight={onTight}
                     />
                   );
                 })}
