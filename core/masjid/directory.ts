@@ -37,24 +37,25 @@ export type DirectoryMasjid = {
   zone: string;
 };
 
-/** A masjid as the directory lists it: without names for its fields, to keep the file small. */
-type Row = readonly [
-  id: string,
-  name: string,
-  lat: unknown,
-  lng: unknown,
-  city: unknown,
-  region: unknown,
-  country: unknown,
-  website: unknown,
-  facilities: unknown,
-  jumuah: unknown,
-  timetable: unknown,
-  _?: unknown,
-  tradition?: unknown,
-  place?: unknown,
-  zone?: unknown,
-];
+/** Where the directory's rows have each field: they don't name them, to keep the file small. */
+const FIELD = {
+  id: 0,
+  name: 1,
+  lat: 2,
+  lng: 3,
+  city: 4,
+  region: 5,
+  country: 6,
+  website: 7,
+  facilities: 8,
+  jumuah: 9,
+  timetable: 10,
+  tradition: 12,
+  place: 13,
+  zone: 14,
+} as const;
+
+type Row = readonly [id: string, name: string, ...others: unknown[]];
 
 export type MasjidPack = {
   /** When it was made; "" if it doesn't say. */
@@ -77,7 +78,9 @@ export type DirectoryHit = { masjid: DirectoryMasjid; km: number };
 export function parseMasjidPack(json: unknown): MasjidPack | null {
   if (!isRecord(json) || json.version !== 1 || !Array.isArray(json.masjids)) return null;
   const rows = json.masjids.filter(isRow);
-  const folded = foldAll(rows.map((row) => `${nameOf(row[1])} ${nameOf(row[4])} ${nameOf(row[5])}`));
+  const folded = foldAll(
+    rows.map((row) => `${nameOf(row[FIELD.name])} ${nameOf(row[FIELD.city])} ${nameOf(row[FIELD.region])}`),
+  );
   const licences = Array.isArray(json.licences) ? json.licences.map(textOf).filter(Boolean) : [];
   const generatedAt = v.is(dateTimeText, json.generatedAt) ? json.generatedAt : '';
   return { generatedAt, licences, rows, folded };
@@ -109,37 +112,40 @@ export async function parseMasjidPackInParts(
 }
 
 const isRow = (row: unknown): row is Row =>
-  Array.isArray(row) && row.length >= 11 && typeof row[0] === 'string' && typeof row[1] === 'string';
+  Array.isArray(row) &&
+  row.length > FIELD.timetable &&
+  typeof row[FIELD.id] === 'string' &&
+  typeof row[FIELD.name] === 'string';
 
 export function readMasjid(row: Row): DirectoryMasjid {
   const point = pointOfRow(row);
   return {
-    id: row[0],
-    name: nameOf(row[1]),
+    id: row[FIELD.id],
+    name: nameOf(row[FIELD.name]),
     lat: point?.lat ?? null,
     lng: point?.lng ?? null,
-    city: nameOf(row[4]),
-    region: nameOf(row[5]),
-    country: nameOf(row[6]),
+    city: nameOf(row[FIELD.city]),
+    region: nameOf(row[FIELD.region]),
+    country: nameOf(row[FIELD.country]),
     website: websiteOf(row),
     facilities: facilitiesOfRow(row),
-    jumuah: minutesOf(row[9]),
-    timetable: row[10] === 1,
-    tradition: TRADITIONS.find((each) => each === row[12]) ?? null,
-    place: row[13] === 'musalla' ? row[13] : null,
-    zone: zoneNameOf(row[14]),
+    jumuah: minutesOf(row[FIELD.jumuah]),
+    timetable: row[FIELD.timetable] === 1,
+    tradition: TRADITIONS.find((each) => each === row[FIELD.tradition]) ?? null,
+    place: row[FIELD.place] === 'musalla' ? 'musalla' : null,
+    zone: zoneNameOf(row[FIELD.zone]),
   };
 }
 
 const pointOfRow = (row: Row): GeoPoint | null =>
-  Number.isFinite(row[2]) && Number.isFinite(row[3])
-    ? { lat: row[2] as number, lng: row[3] as number }
+  Number.isFinite(row[FIELD.lat]) && Number.isFinite(row[FIELD.lng])
+    ? { lat: row[FIELD.lat] as number, lng: row[FIELD.lng] as number }
     : null;
 
 /** Their letters, without reading the rest of the masjid. */
-export const facilitiesOfRow = (row: Row) => textOf(row[8]);
+export const facilitiesOfRow = (row: Row) => textOf(row[FIELD.facilities]);
 
-const websiteOf = (row: Row) => normalizeMasjidUrl(textOf(row[7]));
+const websiteOf = (row: Row) => normalizeMasjidUrl(textOf(row[FIELD.website]));
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
@@ -156,7 +162,7 @@ const minutesOf = (value: unknown): readonly number[] => {
 const isMinute = (value: unknown) => typeof value === 'number' && value >= 0 && value < 24 * 60;
 
 export function masjidById({ rows }: MasjidPack, id: string): DirectoryMasjid | null {
-  const row = rows.find((each) => each[0] === id);
+  const row = rows.find((each) => each[FIELD.id] === id);
   return row ? readMasjid(row) : null;
 }
 
@@ -195,7 +201,9 @@ export function searchMasjids(
   wish: ListOptions,
 ): DirectoryHit[] {
   const words = fold(query).split(' ').filter(Boolean);
-  const list = shortList(wish, from, Number.POSITIVE_INFINITY, (a, b) => byName.compare(a[1], b[1]));
+  const list = shortList(wish, from, Number.POSITIVE_INFINITY, (a, b) =>
+    byName.compare(a[FIELD.name], b[FIELD.name]),
+  );
   if (words.length === 0) return [];
   for (let at = 0; at < rows.length; at += 1) {
     const text = folded[at];
@@ -227,7 +235,7 @@ function shortList(
   equals: Order = () => 0,
 ) {
   const hits: Hit[] = [];
-  const isLater = (row: Row) => Boolean(first) && row[12] !== first;
+  const isLater = (row: Row) => Boolean(first) && row[FIELD.tradition] !== first;
   const order = (a: Hit, b: Hit) => {
     const before = Number(isLater(a.row)) - Number(isLater(b.row));
     return before || (a.km === b.km ? equals(a.row, b.row) : a.km - b.km);
