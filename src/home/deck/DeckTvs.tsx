@@ -1,9 +1,7 @@
 import { router, useIsFocused } from 'expo-router';
 import { useEffect } from 'react';
 import { watchTvs } from '@/core/home/deck';
-import { type TvSnapshot, tvLines } from '@/core/home/tv-lines';
-import { en, type TextKey } from '@/core/text/en';
-import { tvTakesNow, tvTone } from '@/core/tv/status';
+import { tvLines } from '@/core/tv/home-lines';
 import { tvs } from '@/src/state/tvs';
 import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
@@ -12,7 +10,6 @@ import { TvsTile } from './TvsTile';
 /** The paired TVs and what they show. Asks them only while the user can see the answer. */
 export function DeckTvs({ raised }: { raised: boolean }) {
   const i18n = useI18n();
-  const { t } = i18n;
   const ids = tvs.use((known) =>
     known
       .pairings()
@@ -30,24 +27,15 @@ export function DeckTvs({ raised }: { raised: boolean }) {
     };
   }, [focused, raised, ids]);
   const lines = tvs.use((known) => {
-    const seen = known.pairings().flatMap(({ tv }): TvSnapshot[] => {
-      const view = known.view(tv);
-      if (!view) return [];
-      // The last state is still known of a TV that is off or shows another app.
-      const isShowing = tvTakesNow(tvTone(view, now)) && view.state?.visible !== false;
-      const via = isShowing ? view.via : 'none';
-      return [{ ...view, via, tv, name: view.pairing.name }];
-    });
-    return tvLines(seen, i18n, (screen) =>
-      `mode.${screen}` in en ? t(`mode.${screen}` as TextKey) : screen,
-    );
+    const views = known.pairings().flatMap(({ tv }) => known.view(tv) ?? []);
+    return tvLines(views, now, i18n);
   });
   if (!ids) return null;
   return (
     <TvsTile
-      label={t('deck.tvs')}
+      label={i18n.t('deck.tvs')}
       lines={lines}
-      none={t('deck.tvs.none')}
+      none={i18n.t('deck.tvs.none')}
       onPress={() => router.push('/tvs')}
     />
   );

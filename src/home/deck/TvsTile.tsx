@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { TvLine } from '@/core/home/tv-lines';
+import type { TvLine } from '@/core/tv/home-lines';
 import { Text } from '@/src/platform/text';
 import { Icon } from '@/src/ui/icons/Icon';
 import { text } from '@/src/ui/text-styles';
