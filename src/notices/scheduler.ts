@@ -103,8 +103,9 @@ export function makeScheduler({
   /** Shows the adhans that fell due while the app was starting. If the phone refuses, the next job tries again. */
   async function showMissed(fired: readonly ArmedAdhan[], input: AdhanPlanInput) {
     // At each prayer the phone may start the app for the widgets, without a screen. It then shows the adhan by itself.
-    const startedWithScreen = Number(input.now) < startedAt + STARTING_MS;
-    missed ??= fired.filter(({ at }) => startedWithScreen && at > startedAt - STARTING_MS && at <= startedAt);
+    // Only the time tells: a screen has most likely opened if the first job comes right after the start.
+    const startedJustNow = Number(input.now) < startedAt + STARTING_MS;
+    missed ??= fired.filter(({ at }) => startedJustNow && at > startedAt - STARTING_MS && at <= startedAt);
     for (const { key, at } of missed) {
       const then = { ...input, now: new Date(at - 1), played: () => false };
       // In a city to the west the same adhan is still to come.
