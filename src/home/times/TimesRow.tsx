@@ -80,7 +80,7 @@ function TimesLine({ row, iqamahs, columns, chevron }: LineProps) {
   const ink = golden ? color.gold : lesser || row.state === 'past' ? color.cream3 : color.cream;
   const size = lesser ? columns.size * LESSER : columns.size;
   const under = { marginStart: columns.glyph };
-  /** Draws the line below close to the name. */
+  /** Draws the line below close to the name. Larger letters leave less room between them. */
   const lift = -12 / Math.min(TIMES_TEXT_SCALE, useFontScale());
   // "Now" and "Next" stand beside the name, or under it where the times leave no room.
   const tag = row.tag !== '' && (

@@ -27,7 +27,8 @@ type Props = { at: AyahRef; mode: ReadMode; meaningLayer: string; onAction: (act
 export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
-  const scale = useFontScale();
+  /** Lets a long label shrink to about 11 px, however large the phone's letters are. */
+  const least = 0.92 / useFontScale();
   const { arabic, translit, saved, note } = settings.use((all) => {
     const layer = transliterationInUse(all);
     return {
@@ -101,7 +102,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: 
             style={({ pressed }) => [styles.tile, pressed && { opacity: 0.7 }]}
           >
             <Icon name={icon} size={22} color={on ? color.gold : color.aqua} />
-            <FitText lines={2} least={0.92 / scale} style={styles.tileLabel}>
+            <FitText lines={2} least={least} style={styles.tileLabel}>
               {label}
             </FitText>
           </Pressable>
