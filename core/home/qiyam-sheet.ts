@@ -4,13 +4,7 @@ import { type NightSpan, nightLength } from '@/core/prayer/context';
 import { SHORT_DATE } from '@/core/text/date-forms';
 import type { I18n } from '@/core/text/i18n';
 
-export type QiyamRow = {
-  id: 'tonight' | 'night' | 'half' | 'lastThird';
-  label: string;
-  help: string;
-  value: string;
-  gold: boolean;
-};
+export type QiyamRow = { label: string; help: string; value: string; gold: boolean };
 
 export type QiyamSheetView = {
   title: string;
@@ -24,25 +18,22 @@ export type QiyamSheetView = {
 /** What the night prayer is, and when its best time begins in a night. */
 export function qiyamSheet(night: NightSpan, now: Date, i18n: I18n): QiyamSheetView {
   const { t, time } = i18n;
-  const row = (id: QiyamRow['id'], value: string, more = {}): QiyamRow => ({
-    id,
-    label: t(`home.qiyam.${id}`),
-    help: '',
-    value,
-    gold: false,
-    ...more,
-  });
+  const row = (label: string, value: string): QiyamRow => ({ label, help: '', value, gold: false });
+  const date = isTonight(night, now) ? t('home.qiyam.tonight') : i18n.dateWith(night.start, SHORT_DATE);
   const references = qiyamReferences(i18n);
   return {
     title: t('home.qiyam.title'),
     lead: t('home.qiyam.lead'),
     rows: [
-      row('tonight', t('home.qiyam.span', { maghrib: time(night.start), fajr: time(night.end) }), {
-        label: isTonight(night, now) ? t('home.qiyam.tonight') : i18n.dateWith(night.start, SHORT_DATE),
-      }),
-      row('night', i18n.duration(nightLength(night))),
-      row('half', time(night.halfNight)),
-      row('lastThird', time(night.lastThird), { help: t('home.qiyam.lastThird.help'), gold: true }),
+      row(date, t('home.qiyam.span', { maghrib: time(night.start), fajr: time(night.end) })),
+      row(t('home.qiyam.night'), i18n.duration(nightLength(night))),
+      row(t('home.qiyam.half'), time(night.halfNight)),
+      {
+        label: t('home.qiyam.lastThird'),
+        help: t('home.qiyam.lastThird.help'),
+        value: time(night.lastThird),
+        gold: true,
+      },
     ],
     references,
     referencesLine: t('home.qiyam.references', { list: references.join(t('card.separator')) }),

@@ -24,7 +24,7 @@ export function QiyamSheet({ night, onClose }: Props) {
     <Sheet open={night !== null} onClose={onClose} title={title} subtitle={lead}>
       <View testID="home.qiyam">
         {rows.map((row) => (
-          <NightRow key={row.id} {...row} />
+          <NightRow key={row.label} {...row} />
         ))}
         {referencesLine !== '' && <Text style={[text.fine, styles.note]}>{referencesLine}</Text>}
         <Text style={[text.fine, styles.note]}>{note}</Text>
