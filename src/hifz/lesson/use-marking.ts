@@ -24,30 +24,29 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], begunAt:
   const [marks, setMarks] = useState<Marks>({ ...before });
   const [result, setResult] = useState<RevisionMark>('clean');
   const [overruled, setOverruled] = useState(false);
-  const kept = useRef<RevisionMark>(undefined);
-  /** The day that has the mark of the last recitation. */
-  const keptOn = useRef<number>(undefined);
+  /** The saved mark, and the day that has it. A new recitation chooses its day anew. */
+  const kept = useRef<{ mark?: RevisionMark; day?: number }>({});
 
   /** False if it couldn't be saved. */
   const record = (mark: RevisionMark, now: Marks): boolean => {
     // A part that stumbled may have gone well since.
-    if (mark === kept.current && mark !== 'stumbled') return true;
+    if (mark === kept.current.mark && mark !== 'stumbled') return true;
     const open = parts.filter((_, at) => !now[at] || now[at] === 'stumbled');
     const stumbled = open.length > 0 ? open : parts;
-    const day = keptOn.current ?? revisionDay(begunAt, new Date());
+    const day = kept.current.day ?? revisionDay(begunAt, new Date());
     const saved =
       kind === 'new'
         ? mark === 'stumbled' || hifz.learn(parts[0], mark)
         : hifz.revise(day, kind, mark, mark === 'stumbled' ? stumbled : [], dayNumberOf(begunAt));
-    if (!saved) toast(t('settingsR3.saveFailed'));
     // A learned lesson stays learned, even if a later recitation stumbles.
-    else if (kind !== 'new' || mark !== 'stumbled') kept.current = mark;
-    if (saved) keptOn.current = day;
+    const staysLearned = kind === 'new' && mark === 'stumbled';
+    if (saved) kept.current = { mark: staysLearned ? kept.current.mark : mark, day };
+    else toast(t('settingsR3.saveFailed'));
     return saved;
   };
   const finish = (mark: RevisionMark) => {
     if (!record(mark, marks)) return;
-    setResult(kind === 'new' && mark === 'stumbled' ? (kept.current ?? mark) : mark);
+    setResult(kind === 'new' && mark === 'stumbled' ? (kept.current.mark ?? mark) : mark);
     hapticMark(mark === 'stumbled' ? 'stall' : 'clean');
     onFinish();
   };
@@ -70,7 +69,7 @@ export function useMarking(kind: LessonKind, parts: readonly Portion[], begunAt:
     report: (mark: RevisionMark) => {
       const now = { ...marks, [part]: mark };
       setMarks(now);
-      keptOn.current = undefined;
+      kept.current.day = undefined;
       if (!following) record(weakest(now), now);
     },
     /** The button under a part's report, or null before there is one. */
