@@ -89,11 +89,11 @@ export function withEndedDaysOffClosed(person: PersonRecords, today: CivilDate, 
  * Ends days off once their Ramadan is over. Until then keeps the first of them also as a single day: when the calendar is
  * moved for an Eid that comes a day later, 1 Ramadan falls out of the month.
  */
-export function withDaysOffSettled(person: PersonRecords, until: CivilDate, reckoning: Reckoning) {
+export function withDaysOffMaintained(person: PersonRecords, until: CivilDate, reckoning: Reckoning) {
   const closed = withEndedDaysOffClosed(person, until, reckoning);
   const first = closed.fasts.daysOffSince;
-  const isSettled = first !== null && first <= until && ramadanDayOf(first, reckoning) !== null;
-  return isSettled ? withKeptForLater(closed, first) : closed;
+  const keepsFirst = first !== null && first <= until && ramadanDayOf(first, reckoning) !== null;
+  return keepsFirst ? withKeptForLater(closed, first) : closed;
 }
 
 /** Ends the days off: today is fasted again. */

@@ -10,7 +10,7 @@ import {
   fastDayState,
   keptDays,
   withDaysOff,
-  withDaysOffSettled,
+  withDaysOffMaintained,
   withEndedDaysOffClosed,
   withFastedOn,
   withFastingAgain,
@@ -80,7 +80,7 @@ test.each([
 ])('of a Ramadan that %s than in the calendar, all days off are kept', (_, movedOn, firstKept) => {
   let person = withDaysOff(records(), first, 0);
   for (let day = 1; day <= 40; day += 1) {
-    person = withDaysOffSettled(person, ramadan(day - 3), day < movedOn ? 0 : -1);
+    person = withDaysOffMaintained(person, ramadan(day - 3), day < movedOn ? 0 : -1);
   }
   const { keptForLater, daysOffSince } = person.fasts;
   expect([keptForLater.length, keptForLater[0], keptForLater.at(-1), daysOffSince]).toEqual([
@@ -97,7 +97,7 @@ test.each([
   ['fasting today after all', withFastingToday, 27, [25, 26]],
   ['only the first day', withJustToday, 25, [25]],
 ])('%s ends a stretch, however late that is told', (_, change, day, kept) => {
-  const someDaysLater = withDaysOffSettled(from25th, ramadan(29), 0);
+  const someDaysLater = withDaysOffMaintained(from25th, ramadan(29), 0);
   for (const person of [from25th, someDaysLater]) {
     expect(change(person, ramadan(day), 0).fasts).toMatchObject({
       daysOffSince: null,

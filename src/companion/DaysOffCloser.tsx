@@ -1,4 +1,4 @@
-import { withDaysOffSettled } from '@/core/companion/fast-records';
+import { withDaysOffMaintained } from '@/core/companion/fast-records';
 import type { PersonRecords } from '@/core/document/records';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { addDays, todayAt } from '@/core/prayer/civil-date';
@@ -14,7 +14,7 @@ export function DaysOffCloser() {
   useEveryMinute((now) => {
     const chosen = settings.read();
     const before = addDays(todayAt(now, chosen), -CLOSE_AFTER_DAYS);
-    const close = (records: PersonRecords) => withDaysOffSettled(records, before, reckoningOf(chosen));
+    const close = (records: PersonRecords) => withDaysOffMaintained(records, before, reckoningOf(chosen));
     person.update(close, { quiet: true });
   });
   return null;

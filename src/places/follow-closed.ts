@@ -78,7 +78,7 @@ export function makeFollowClosed(phone: ClosedPhone) {
    * Plans everything for a place, then draws the fence around it. If the phone stops the app before that, it reports the
    * old fence again when the app's code next starts.
    */
-  async function settle(at: GeoPoint, settings: Settings, i18n: I18n) {
+  async function planAndFence(at: GeoPoint, settings: Settings, i18n: I18n) {
     await phone.reschedule(settings, i18n).catch((error) => log('follow-closed-schedule-failed', error));
     await fenceAround(at);
   }
@@ -98,7 +98,7 @@ export function makeFollowClosed(phone: ClosedPhone) {
     if (!fix) return 'nofix';
     const i18n = phone.texts();
     if (distanceKm(before.location, fix) <= FOLLOW_KM) {
-      await settle(fix, settings.read(), i18n); // the user may have changed the adhan meanwhile
+      await planAndFence(fix, settings.read(), i18n); // the user may have changed the adhan meanwhile
       return 'recentred';
     }
 
@@ -109,7 +109,7 @@ export function makeFollowClosed(phone: ClosedPhone) {
     const moved = settings.read();
     if (!isSamePlace(moved.location, fix)) return 'kept';
 
-    await settle(fix, moved, i18n);
+    await planAndFence(fix, moved, i18n);
     const place = moved.location.label;
     if (place !== before.location.label && !phone.inForeground()) {
       const title = i18n.t('settings.location.followClosed.moved.title', { place });
