@@ -7,7 +7,8 @@ let ownMove: 'leaving' | 'returning' | null = null;
 /** Call this before the navigation adds its own listener: only an earlier listener can stop the event. */
 export function watchBrowserBack() {
   window.addEventListener('popstate', moved);
-  // The navigation calls `go` when a screen has closed. That is no press of the browser's button.
+  // The navigation calls `go` when a screen has closed. That is no press of the browser's button. As it never goes
+  // further than its own entries reach, a `popstate` always follows.
   const go = history.go.bind(history);
   history.go = (steps) => {
     ownMove = 'leaving';

@@ -21,7 +21,7 @@ export function useOpenScreens() {
 export function openOnce(href: Href) {
   closeModals();
   const stack = navigation?.getRootState()?.routes[0].state; // the router's own state lies around it
-  const isModal = 'presentation' in (navigation?.getCurrentOptions() ?? {});
+  const isModal = 'presentation' in (navigation?.getCurrentOptions() ?? {}); // from `over` of its route
   const front = stack?.routes.at(isModal ? -2 : -1)?.name ?? '';
   const address = typeof href === 'string' ? href : href.pathname;
   if (['(tabs)', front].some((route) => showsAddress(route, address))) return openPlace(href);
