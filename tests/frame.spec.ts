@@ -148,12 +148,9 @@ test('a double tap does what one tap does', async ({ page }) => {
   await expect(page.getByTestId('dock.nextSurah')).toBeVisible();
   await expect(page).toHaveURL('/surah/18');
 
-  // Where the list takes long to draw, the second tap can come too late for a double tap.
-  await expect(async () => {
-    await open(page, '/hifz/portion');
-    await doubleTap(page.getByTestId('hifz.portion.start'));
-    await expect(page.getByRole('heading', { name: 'Choose a surah' })).toBeVisible({ timeout: 1000 });
-  }).toPass();
+  await open(page, '/hifz/portion');
+  await doubleTap(page.getByTestId('hifz.portion.start'));
+  await expect(page.getByRole('heading', { name: 'Choose a surah' })).toBeVisible();
 });
 
 test('a sheet closes when its head is pulled down, but not when the touch is cancelled', async ({ page }) => {

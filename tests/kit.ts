@@ -127,15 +127,25 @@ export async function pairTv(page: Page) {
   await expect(page.getByTestId('tv.said')).toHaveText('Paired with Living room.');
 }
 
-/** Taps a button twice in quick succession, and waits until all that follows would have happened. */
+const DOUBLE_TAP_S = 0.15;
+
+/**
+ * Taps a button twice in quick succession, by the touches' own time: on a busy machine the second one is sent late. Then
+ * waits until all that follows would have happened.
+ */
 export async function doubleTap(button: Locator) {
   await button.waitFor();
-  await button.page().waitForTimeout(600); // what has just opened takes no tap yet
-  const { x, y, width, height } = (await button.boundingBox()) as { [side: string]: number };
   const page = button.page();
-  for (let taps = 0; taps < 2; taps++) {
-    await page.touchscreen.tap(x + width / 2, y + height / 2);
-    await page.waitForTimeout(150);
+  await page.waitForTimeout(600); // what has just opened takes no tap yet
+  const { x, y, width, height } = (await button.boundingBox()) as { [side: string]: number };
+  const devtools = await page.context().newCDPSession(page);
+  const begun = Date.now() / 1000;
+  for (const timestamp of [begun, begun + DOUBLE_TAP_S]) {
+    const point = { x: x + width / 2, y: y + height / 2 };
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [point], timestamp });
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp });
+    await page.waitForTimeout(1000 * DOUBLE_TAP_S);
+    await page.evaluate(() => new Promise(requestAnimationFrame)); // it shows what the tap has opened
   }
   await page.waitForTimeout(600);
 }
