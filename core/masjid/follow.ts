@@ -148,8 +148,9 @@ export function withTypedSite(
 ): Settings {
   const again = withSiteFollowedAgain(settings, url, now);
   if (again) return again;
-  const { place, unplaced, source, removedSite } = settings.masjid;
-  const hasOther = place?.id || unplaced?.id || source || removedSite;
+  const { added, place, unplaced, source, removedSite } = settings.masjid;
+  // A masjid that the user added is still there without its address.
+  const hasOther = place?.id || unplaced?.id || source || (!added && removedSite);
   return entry && hasOther ? withDirectoryDefault(settings, directoryChoice(entry), now) : settings;
 }
 

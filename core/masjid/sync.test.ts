@@ -210,4 +210,6 @@ test('what was typed for an added masjid holds against the site whose address is
   expect([names(read), isha(read), read.masjid.marks?.isha?.rule]).toEqual(['Corner', 5, after(25)]);
   const again = await typedSite(disconnectMasjidSource(read), 'b');
   expect(Object.keys(again.masjid.marks ?? {})).toEqual(['isha']); // the others follow the site as before
+  const corrected = await typedSite(disconnectMasjidSource(read), 'a', listed('a'));
+  expect([names(corrected), isha(corrected)]).toEqual(['Corner', 5]);
 });
