@@ -223,7 +223,7 @@ test('a newcomer is shown how the deck is pulled up once no question hides it', 
 });
 
 test('the opened day looks as before once the phone is turned back', async ({ page }) => {
-  await open(page, '/');
+  await open(page, '/', { settings: { masjid } });
   await page.getByTestId('home.rail').click();
   const foot = page.getByTestId('home.times.method');
   await expect(foot).toBeInViewport({ ratio: 1 });

@@ -13,7 +13,7 @@ import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { useI18n } from '@/src/ui/i18n';
 import { StickyHeader } from '@/src/ui/StickyHeader';
 import { color, font, tabular } from '@/src/ui/theme';
-import { useOnChange } from '@/src/ui/use-on-change';
+import { useLayoutOnChange, useOnChange } from '@/src/ui/use-on-change';
 import { useScrollToRow } from '@/src/ui/use-scroll-to-row';
 import { GOLD_EDGE, GOLD_FILL, LIST_PAD, PANEL, type TimesPanel } from './panel';
 import { TimesFoot } from './TimesFoot';
@@ -54,6 +54,11 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
     if (isShown && listHeight.current > 0 && rowsHeight.current > listHeight.current) onTight();
   };
   useOnChange([isShown], checkRoom); // a day of Ramadan has more rows than the one before it
+  // What was measured in the other layout says nothing about this one.
+  useLayoutOnChange([compact], () => {
+    listHeight.current = 0;
+    rowsHeight.current = 0;
+  });
   // Undoes the scrolling for a first layout in which the list had little room.
   useOnChange([compact], () => list.current?.scrollTo({ y: 0, animated: false }));
   return (
