@@ -143,12 +143,14 @@ test('the ayah of the day has one size, however late its font comes', async ({ p
     settings: { ambient: { ...defaultSettings().ambient, stageMode: 'ayah' } },
   });
   const usual = await size();
-  await page.route(/mushaf.*ttf/, async (route) => {
-    await ayah.waitFor({ state: 'attached' });
+  const mushaf = /mushaf.*ttf/;
+  await page.route(mushaf, async (route) => {
+    await expect(ayah).toHaveCSS('opacity', '0');
     await page.clock.runFor(2000);
     await route.continue();
   });
+  const font = page.waitForResponse(mushaf);
   await page.reload();
-  await expect(ayah).toHaveCSS('opacity', '0');
+  await font;
   expect(await size()).toBe(usual);
 });
