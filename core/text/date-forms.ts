@@ -7,8 +7,12 @@ export const SHORT_DATE = { weekday: 'short', month: 'short', day: 'numeric' } a
 /** Mar 20 */
 export const MONTH_DAY = { month: 'short', day: 'numeric' } as const;
 
-/** Formats a minute of the day as a time. */
-export const minutesLabel = (i18n: I18n, minute: number) => i18n.time(new Date(2000, 0, 1, 0, minute));
+/**
+ * Formats a minute of the day as a time. The day is one of this year: the phone's engine gives all years today's standard
+ * time, but formats each in its own.
+ */
+export const minutesLabel = (i18n: I18n, minute: number) =>
+  i18n.time(new Date(new Date().getFullYear(), 0, 1, 0, minute));
 
 /** Whether times are written on a 12-hour clock. */
 export const usesAmPm = (i18n: I18n) => !minutesLabel(i18n, 13 * 60).includes('13');

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
 import { SURAHS } from '@/core/quran/surahs';
 import { movePhoneTo } from '@/core/test-setup';
+import { minutesLabel } from './date-forms';
 import { en } from './en';
 import { createI18n } from './i18n';
 
@@ -109,6 +110,12 @@ describe('the clock', () => {
     expect(spaced(texts.time(midnight))).toBe(time);
     expect(texts.clockTime(midnight)).toBe(time.replace(' AM', ''));
     expect(spaced(texts.dateWith(midnight, { hour: 'numeric', minute: '2-digit' }))).toBe(inOptions);
+  });
+
+  test('writes a minute of the day in the standard time of today, the only one that the phone’s engine knows', () => {
+    movePhoneTo('Asia/Amman'); // an hour later than until 2022
+    const offset = (at: Date) => String(at.getTimezoneOffset());
+    expect(minutesLabel({ ...i18n, time: offset }, 13 * 60)).toBe(offset(new Date()));
   });
 
   test.each([true, false])('follows the phone into another zone (12 hours: %s)', (hour12) => {
