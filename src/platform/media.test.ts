@@ -74,3 +74,11 @@ test('a broken sound is told once, and one that the system starts after it was l
   expect(phone.did).toEqual(['pause']);
   expect(events).toHaveLength(1);
 });
+
+test('a jump while paused, for which the player loads, is no start', () => {
+  media.load('1.mp3');
+  phone.notify(LOADED);
+  phone.notify({ ...LOADED, playing: false });
+  phone.notify({ ...LOADED, isLoaded: false, playbackState: 'buffering', playing: false, isBuffering: true });
+  expect(events).toEqual(['ready 19296', 'silent']);
+});

@@ -36,7 +36,8 @@ export const openMedia = ((notify) => {
       notify.ready(Math.round(duration * 1000));
     } else if (!ended) {
       source = 'ready';
-      if (typeof playing === 'boolean') notify.sounds(playing || isBuffering);
+      // Each jump makes a player buffer, also a paused one.
+      if (typeof playing === 'boolean' && !isBuffering) notify.sounds(playing);
     } else if (source === 'ready') {
       source = 'ended'; // some phones report the end several times
       notify.ended();

@@ -8,7 +8,7 @@ export type MediaEvents = {
   ended(): void;
   /** Called once if the source can't be played. */
   failed(reason: string): void;
-  /** Called when the player starts or pauses, for any reason. A player that is loading counts as playing. */
+  /** Called when the player starts or pauses, for any reason. Loading is neither. */
   sounds(now: boolean): void;
 };
 
