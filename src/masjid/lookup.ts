@@ -3,6 +3,7 @@ import type { DirectoryMasjid } from '@/core/masjid/directory';
 import type { MasjidRead } from '@/core/masjid/follow';
 import { lookupMasjidRecord } from '@/core/masjid/record';
 import { type LookupSite, lookupMasjid } from '@/core/masjid/sync';
+import { civilDateAt } from '@/core/prayer/civil-date';
 import type { ReadMasjidSite } from '@/core/settings/site-import';
 import { getJson } from '@/src/platform/request';
 import { masjidOfWebsite } from './directory';
@@ -35,13 +36,17 @@ export async function readSite(url: string, settings: Parameters<LookupSite>[1])
 
 const reads = new Map<string, Promise<ReadResult>>();
 
-/** Reads the website of a masjid in the directory, once for all screens. A failed request is tried again next time. */
+/**
+ * Reads the website of a masjid in the directory, once a day for all screens: the app may stay open for weeks. A failed
+ * request is tried again next time.
+ */
 export function readListed({ id, website }: DirectoryMasjid, settings: Parameters<LookupSite>[1]) {
   if (!website) return Promise.resolve<ReadResult>({ error: 'no-website' });
-  const known = reads.get(id);
+  const key = `${id} ${civilDateAt(new Date())}`;
+  const known = reads.get(key);
   if (known) return known;
   const reading = readSite(website, settings);
-  reads.set(id, reading);
-  void reading.then((result) => 'error' in result && reads.delete(id));
+  reads.set(key, reading);
+  void reading.then((result) => 'error' in result && reads.delete(key));
   return reading;
 }
