@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Settings } from '@/core/document/document';
-import { drag, expect, LONDONER, left, open, scrolled, test } from './kit';
+import { doubleTap, drag, expect, LONDONER, left, open, scrolled, test } from './kit';
 
 const reader = (quran: Partial<Settings['quran']>) => ({
   settings: { quran: { ...LONDONER.quran, ...quran } },
@@ -121,6 +121,33 @@ test('what was saved and removed comes back by Undo, as a reading does', async (
   await expect(
     page.getByTestId('readings').getByRole('button', { name: 'Switch to My reading' }),
   ).toBeVisible();
+});
+
+test('a double tap removes one thing, and not the next one too', async ({ page }) => {
+  const ayahs = [1, 2, 3].map((ayah) => ({ surah: 112, ayah }));
+  const bookmarks = ayahs.map((place, at) => ({ ...place, at }));
+  const readings = ayahs.map((place, at) => ({
+    ...place,
+    id: `r${at}`,
+    name: `Reading ${at}`,
+    color: 'gold' as const,
+  }));
+  const items = ayahs.map(({ surah, ayah }) => ({ surah, from: ayah, to: ayah }));
+  const playlists = [{ id: 'own', name: 'Evenings', items }];
+  await open(page, '/quran', reader({ seg: 'saved', bookmarks, readings, reading: 'r0', playlists }));
+  const removes = async (name: RegExp) => {
+    const buttons = page.getByRole('button', { name });
+    await doubleTap(buttons.first());
+    await expect(buttons).toHaveCount(2);
+  };
+  await page.getByRole('tab', { name: 'Saved' }).click();
+  await removes(/^Remove from Saved/);
+  await page.getByRole('button', { name: 'Your readings' }).click();
+  await removes(/^Remove Reading/);
+  await page.keyboard.press('Escape');
+  await page.getByRole('tab', { name: 'Listen' }).click();
+  await page.getByRole('button', { name: /^Open Evenings/ }).click();
+  await removes(/from Evenings$/);
 });
 
 test('a playlist is put together, and each thing taken out of it comes back', async ({ page }) => {

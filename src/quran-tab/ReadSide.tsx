@@ -65,10 +65,11 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
   const [readings, setReadings] = useState(false);
   const deferredQuery = useDeferredValue(query);
   const surahs = useMemo(() => surahTabRows(i18n), [i18n]);
-  const { seg, grid, firstPage } = settings.use((now) => ({
+  const { seg, grid, firstPage, saved } = settings.use((now) => ({
     seg: now.quran.seg,
     grid: now.quran.listGrid,
     firstPage: startPage(now),
+    saved: now.quran.bookmarks.length,
   }));
   const lines = useView(
     (_, settings, i18n) =>
@@ -140,7 +141,7 @@ export function ReadSide({ active, pan, pad, bottom }: Props) {
     if (segmentTaps > 0) scrollTo(listTop);
   });
 
-  const guard = useSecondTapGuard([searching, segmentTaps, jumps], true);
+  const guard = useSecondTapGuard([searching, segmentTaps, jumps, saved], true);
 
   const handlers: LineHandlers = useStableCallbacks({
     openSurah: ({ number }) => {

@@ -25,6 +25,7 @@ import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 
 type Props = { open: boolean; onClose: () => void };
 
@@ -47,6 +48,7 @@ function Readings({ onClose }: Pick<Props, 'onClose'>) {
     }),
   );
   const [removed, setRemoved] = useState<(Removal & { key: number }) | null>(null);
+  const guard = useSecondTapGuard([rows.length], true);
   const remove = (id: string) => {
     const removal = readingRemoval(settings.read(), id);
     if (removal && settings.update(removal.apply)) setRemoved({ ...removal, key: Date.now() });
@@ -56,7 +58,7 @@ function Readings({ onClose }: Pick<Props, 'onClose'>) {
     requestPlanSheet(id);
   };
   return (
-    <View testID="readings" style={styles.all}>
+    <View testID="readings" {...guard} style={styles.all}>
       {removed && (
         <UndoLine
           key={removed.key}

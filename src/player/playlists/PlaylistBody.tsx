@@ -27,6 +27,7 @@ import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
 import { color } from '@/src/ui/theme';
 import { UndoLine } from '@/src/ui/UndoLine';
+import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
 import { quran } from '../quran';
 import { startPlaylist } from '../start-playlist';
@@ -52,6 +53,7 @@ export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd,
   const voice = settings.use((now) => playlistVoice(now, id));
   const rows = usePartRows(list);
   const [removed, setRemoved] = useState<(Removal & { text: string; key: number }) | null>(null);
+  const guard = useSecondTapGuard([items.length], true);
 
   const handlers: PartHandlers = useStableCallbacks({
     play: (at) => {
@@ -87,7 +89,7 @@ export function PlaylistBody({ list, message, onMessage, onClose, onSaid, onAdd,
   };
 
   return (
-    <View testID="playlist" style={styles.all}>
+    <View testID="playlist" {...guard} style={styles.all}>
       {ready && (
         <View style={styles.reference}>
           <Text style={text.label}>{t('player.list.reference')}</Text>
