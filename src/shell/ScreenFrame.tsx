@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { type PropsWithChildren, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { inertProps } from '@/src/platform/inert';
+import { useKeyboardRoom } from '@/src/platform/keyboard-room';
 import { useScreenAnnouncement } from '@/src/platform/screen-announcement';
 import { useSecondTapGuard } from '@/src/ui/use-second-tap-guard';
 import { ScreenBoundary } from './ScreenBoundary';
@@ -20,8 +21,10 @@ export function ScreenFrame({ title, children }: Props) {
   const here = useIsFocused();
   useScreenAnnouncement(place, here, title);
   const guard = useSecondTapGuard([here], title === null); // the tabs open without a tap
+  const keyboard = useKeyboardRoom();
+  const paddingBottom = here && title !== null ? keyboard : 0;
   return (
-    <View ref={place} style={styles.screen} {...inertProps(!here)} {...guard}>
+    <View ref={place} style={[styles.screen, { paddingBottom }]} {...inertProps(!here)} {...guard}>
       <ScreenBoundary>{children}</ScreenBoundary>
     </View>
   );
