@@ -6,6 +6,9 @@ import type { NoticePhone } from './scheduler';
 type NoticeSound = string | 'vibrates' | 'silent';
 export type Shown = { id: string; at: number; due: number; heard: NoticeSound };
 
+/** While so many notices of an app stand, Android shows no other one. */
+const MOST_STANDING = 50;
+
 /**
  * For tests: an Android phone whose clock can be set. Like a real one it can lose its alarms and still list the
  * notices.
@@ -60,7 +63,9 @@ export class FakePhone implements NoticePhone {
         this.alarms.delete(id);
         this.listed.delete(id);
       }),
-    dismiss: async () => {},
+    dismiss: async (id) => {
+      this.shown = this.shown.filter((notice) => notice.id !== id);
+    },
     pending: async () => new Map([...this.listed].map(([id, { at }]) => [id, at])),
     shown: async () => this.shown.map(({ id }) => id),
     whileOpen: () => {},
@@ -95,7 +100,7 @@ export class FakePhone implements NoticePhone {
   private show(notice: Notice & { at: number }) {
     const { id, at, channel, sound, vibration } = notice;
     if (this.busy) this.dropped.push({ ...notice, at: this.time });
-    if (this.busy || !this.granted) return;
+    if (this.busy || !this.granted || this.shown.length >= MOST_STANDING) return;
     const { sound: tone, vibration: buzz } = this.channels.get(channel) ?? {
       sound: 'default',
       vibration: null,

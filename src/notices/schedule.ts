@@ -22,4 +22,4 @@ notices.onResponse(({ actionIdentifier, notification }) => {
 });
 
 /** Every notice of the app is scheduled here. */
-export const { scheduleAdhans, scheduleNotices, postQuietNotice } = scheduler;
+export const { scheduleAdhans, scheduleNotices, postQuietNotice, removeOldNotices } = scheduler;

@@ -9,8 +9,9 @@ import { log } from '@/core/document/log';
 import type { DeviceRecords } from '@/core/document/records';
 import type { EditableDocument } from '@/core/document/stored-document';
 import { diffNotices, noticeFingerprint } from '@/core/notices/diff';
-import type { NoticeData, NoticeKind, PlannedNotice } from '@/core/notices/notices';
-import { MINUTE_MS } from '@/core/numbers';
+import { type NoticeData, type NoticeKind, noticeKindOf, type PlannedNotice } from '@/core/notices/notices';
+import { DAY_MS, MINUTE_MS } from '@/core/numbers';
+import { type CivilDate, civilDateAt } from '@/core/prayer/civil-date';
 import type { I18n } from '@/core/text/i18n';
 import type { Notice, Notices } from '@/src/platform/notices.types';
 import { adhanChannel, CHANNEL, OLD_SILENT_CHANNEL } from './channels';
@@ -53,6 +54,8 @@ export function makeScheduler({
   let missed: readonly ArmedAdhan[] | null = null;
   /** When each notice was last shown late, by its id. */
   const shownLate = new Map<string, number>();
+  /** The day before which the old notices were removed. */
+  let removedBefore: CivilDate | null = null;
   let hasChannels = false;
   let lastJob: Promise<unknown> = Promise.resolve();
 
@@ -131,6 +134,24 @@ export function makeScheduler({
     log('notice-shown-late', id);
   }
 
+  /**
+   * Removes the notices of past days, once a day. While some dozens stand, Android shows no other one of the app, not
+   * even an adhan. The question after iftar stays: it can still be answered.
+   */
+  async function removeOld() {
+    const yesterday = civilDateAt(new Date(Number(now()) - DAY_MS));
+    if (removedBefore === yesterday) return;
+    try {
+      for (const id of await notices.shown()) {
+        const [day = yesterday] = /\d{4}-\d{2}-\d{2}/.exec(id) ?? [];
+        if (day < yesterday && noticeKindOf(id) !== 'afterIftar') await notices.dismiss(id);
+      }
+      removedBefore = yesterday;
+    } catch (error) {
+      log('old-notices-stay', error);
+    }
+  }
+
   return {
     /** Plans the adhans of the coming week again, even if notices are switched off: the user may allow them later. */
     scheduleAdhans: (settings: AdhanPlanSettings, i18n: I18n): Promise<void> =>
@@ -173,8 +194,12 @@ export function makeScheduler({
             lng: location.lng,
           })),
         ]);
+        await removeOld();
         if (refusal) throw refusal;
       }),
+
+    /** For background tasks: the open app does it by itself. */
+    removeOldNotices: (): Promise<void> => runInOrder(removeOld),
 
     /** Replaces all notices of this kind, but leaves those that are due: the phone is about to show them, or late. */
     scheduleNotices: (kind: NoticeKind, planAt: (now: Date) => PlannedNotice[], i18n: I18n): Promise<void> =>

@@ -6,6 +6,7 @@ import { planCountdowns } from '@/core/widgets/countdowns';
 import { nextRedraw, prayerWidget } from '@/core/widgets/prayer';
 import { tasbihWidget, withWidgetTap } from '@/core/widgets/tasbih';
 import { CHANNEL } from '@/src/notices/channels';
+import { removeOldNotices } from '@/src/notices/schedule';
 import { countdowns } from '@/src/platform/countdowns';
 import { widgets } from '@/src/platform/widgets';
 import type { DrawWidget } from '@/src/platform/widgets.types';
@@ -55,7 +56,7 @@ export async function syncCountdowns() {
 
 /** For background tasks: updates everything that the phone shows by itself. */
 export async function refreshOutsideApp() {
-  await Promise.all([redrawWidgets(), syncCountdowns()]);
+  await Promise.all([redrawWidgets(), syncCountdowns(), removeOldNotices()]);
 }
 
 // The phone may start the app for one of these alone, so they are registered as soon as the code is loaded.
