@@ -20,6 +20,7 @@ vi.mock('expo-audio', () => ({
       pause: note('pause'),
       replace: note('replace'),
       remove: note('remove'),
+      release: note('release'),
       setPlaybackRate: note('rate'),
     };
   },
@@ -81,4 +82,14 @@ test('a jump while paused, for which the player loads, is no start', () => {
   phone.notify({ ...LOADED, playing: false });
   phone.notify({ ...LOADED, isLoaded: false, playbackState: 'buffering', playing: false, isBuffering: true });
   expect(events).toEqual(['ready 19296', 'silent']);
+});
+
+test('a sound that is let go ends at once, which the phone’s `remove` alone doesn’t do', async () => {
+  const { openSound } = await vi.importActual<typeof import('./sound')>('./sound.ts');
+  for (const sound of [media, openSound('1.mp3', () => {})]) {
+    phone.did.length = 0;
+    sound.play();
+    sound.release();
+    expect(phone.did).toEqual(['play', 'deaf', 'pause', 'remove', 'release']);
+  }
 });

@@ -67,7 +67,10 @@ export const openMedia = ((notify) => {
       source = 'none';
       updates.remove();
       if (shown === player) shown = null;
+      if (active === player) active = null;
+      player.pause(); // gives the audio focus back
       player.remove();
+      player.release(); // without this it plays on until it is collected as garbage
     },
   } satisfies MediaPlayer;
 }) satisfies OpenMedia;

@@ -18,7 +18,9 @@ export const openSound = ((source, notify) => {
     seek: (ms) => player.seekTo(ms / 1000),
     release: () => {
       updates.remove();
+      player.pause(); // gives the audio focus back
       player.remove();
+      player.release(); // without this it plays on until it is collected as garbage
     },
   };
 }) satisfies OpenSound;

@@ -360,8 +360,9 @@ function sound(phone: Phone, shared: Shared) {
       phone.lockScreen.push(title);
     }
     clearLockScreenControls() {}
-    remove() {
-      return this.pause();
+    remove() {}
+    release() {
+      this.pause();
     }
     private news(more: object = {}) {
       const { playing, currentTime } = this;
