@@ -12,6 +12,7 @@ vi.mock('expo-audio', () => ({
       };
     return {
       currentTime: 1.2345,
+      duration: 19.296,
       addListener: (_: string, notify: typeof phone.notify) => {
         phone.notify = notify;
         return { remove: note('deaf') };
@@ -52,6 +53,7 @@ const ENDED = { ...LOADED, playbackState: 'ended', playing: false };
 
 test('on the phone each end is told once, also when the last ayah is heard again', () => {
   media.load('1.mp3');
+  phone.notify({ ...LOADED, duration: 7200, playing: false }); // from the previous sound, which still played
   phone.notify({ ...ENDED, didJustFinish: true }); // from the previous sound
   phone.notify({ ...LOADED, isLoaded: false });
   phone.notify(LOADED);

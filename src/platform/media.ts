@@ -31,7 +31,8 @@ export const openMedia = ((notify) => {
       source = 'none';
       notify.failed(String(status.error));
     } else if (source === 'loading') {
-      if (!isLoaded || !(duration > 0) || ended) return; // an event of the previous source
+      // An event of the previous source, which also tells that `load` has paused it.
+      if (!isLoaded || !(duration > 0) || ended || duration !== player.duration) return;
       source = 'ready';
       notify.ready(Math.round(duration * 1000));
     } else if (!ended) {

@@ -329,6 +329,7 @@ function sound(phone: Phone, shared: Shared) {
   class AudioPlayer extends shared {
     playing = false;
     currentTime = 0;
+    readonly duration = SECONDS;
     private end: ReturnType<typeof setTimeout> | undefined;
     private source = '';
     replace({ uri }: { uri: string }) {
