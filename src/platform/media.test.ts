@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import type { NowPlayingInfo } from '@/core/player/now-playing';
 import type { MediaPlayer } from './media.types';
 
 const phone = vi.hoisted(() => ({ notify: (_: object) => {}, did: [] as string[] }));
@@ -23,6 +24,8 @@ vi.mock('expo-audio', () => ({
       remove: note('remove'),
       release: note('release'),
       setPlaybackRate: note('rate'),
+      setActiveForLockScreen: note('lock screen'),
+      clearLockScreenControls: note('clear'),
     };
   },
 }));
@@ -94,4 +97,13 @@ test('a sound that is let go ends at once, which the phone’s `remove` alone do
     sound.release();
     expect(phone.did).toEqual(['play', 'deaf', 'pause', 'remove', 'release']);
   }
+});
+
+test('the lock screen’s service, which keeps the sound on, starts with the sound: later the app may be in the background', async () => {
+  const { publishNowPlaying } = await vi.importActual<typeof import('./media')>('./media.ts');
+  publishNowPlaying({ title: 'Al-Kahf' } as NowPlayingInfo);
+  expect(phone.did).toEqual([]);
+  media.play();
+  expect(phone.did).toEqual(['play', 'lock screen true [object Object] [object Object]']);
+  publishNowPlaying(null);
 });

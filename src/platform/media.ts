@@ -1,6 +1,7 @@
 import { type AudioPlayer, type AudioStatus, createAudioPlayer } from 'expo-audio';
 import { log } from '@/core/document/log';
 import { readCommand } from '@/core/player/commands';
+import type { NowPlayingInfo } from '@/core/player/now-playing';
 import { runDueTimers } from './background-timers';
 import { phoneControls } from './car';
 import type {
@@ -54,6 +55,8 @@ export const openMedia = ((notify) => {
     play: () => {
       shown = player;
       player.play();
+      // What is said before a surah is published before it plays, when no player could be shown yet.
+      if (published && !active) publishNowPlaying(published);
     },
     pause: () => player.pause(),
     seek: (ms) => player.seekTo(ms / 1000),
@@ -77,9 +80,11 @@ export const openMedia = ((notify) => {
 }) satisfies OpenMedia;
 
 let active: AudioPlayer | null = null;
+let published: NowPlayingInfo | null = null;
 
 /** Also keeps long sounds playing: without these controls Android stops them some minutes after the screen is off. */
 export const publishNowPlaying = ((info) => {
+  published = info;
   phoneControls?.nowPlaying?.(info ? JSON.stringify(info) : '');
   if (!info || !shown) {
     active?.clearLockScreenControls();
