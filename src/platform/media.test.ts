@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import type { NowPlayingInfo } from '@/core/player/now-playing';
 import type { MediaPlayer } from './media.types';
 
-const phone = vi.hoisted(() => ({ notify: (_: object) => {}, did: [] as string[] }));
+const phone = vi.hoisted(() => ({ notify: (_: object) => {}, did: [] as string[], isLeft: false }));
 
 vi.mock('expo-audio', () => ({
   createAudioPlayer: () => {
@@ -24,7 +24,10 @@ vi.mock('expo-audio', () => ({
       remove: note('remove'),
       release: note('release'),
       setPlaybackRate: note('rate'),
-      setActiveForLockScreen: note('lock screen'),
+      setActiveForLockScreen: (on: boolean) => {
+        phone.did.push(`lock screen ${on}`);
+        if (phone.isLeft) throw new Error('Not allowed to start service');
+      },
       clearLockScreenControls: note('clear'),
     };
   },
@@ -104,6 +107,8 @@ test('the lock screen’s service, which keeps the sound on, starts with the sou
   publishNowPlaying({ title: 'Al-Kahf' } as NowPlayingInfo);
   expect(phone.did).toEqual([]);
   media.play();
-  expect(phone.did).toEqual(['play', 'lock screen true [object Object] [object Object]']);
+  expect(phone.did).toEqual(['play', 'lock screen true']);
   publishNowPlaying(null);
+  phone.isLeft = true;
+  expect(() => publishNowPlaying({ title: 'Maryam' } as NowPlayingInfo)).not.toThrow();
 });

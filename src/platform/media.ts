@@ -95,7 +95,11 @@ export const publishNowPlaying = ((info) => {
   const metadata = { title, artist, albumTitle: album };
   if (active === shown) return active.updateLockScreenMetadata(metadata);
   active = shown;
-  active.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
+  try {
+    active.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
+  } catch (error) {
+    log('now-playing-failed', error); // Android starts no service for an app that has been left for a while
+  }
 }) satisfies PublishNowPlaying;
 
 /**
