@@ -65,9 +65,18 @@ test.each<[string, Step[], PlayerStatus]>([
     'paused',
   ],
   [
-    'headphones pulled out',
+    'headphones pulled out, and played on from the lock screen',
     [
       [0, 'headphones-out', 'pause'],
+      [9000, 'resume', 'resume'],
+    ],
+    'playing',
+  ],
+  [
+    'headphones pulled out in a call, after which the system would start it aloud',
+    [
+      [0, 'pause', 'hold'],
+      [9000, 'headphones-out', ''],
       [9000, 'resume', ''],
     ],
     'paused',

@@ -50,8 +50,9 @@ export class SystemHold {
       case 'headphones-out':
       case 'focus-lost':
         this.heldAt = null;
+        // The system will start the sound again only after a call. Without one it is the user, on the lock screen.
+        this.stayPaused = this.interrupted && this.endedAt === null;
         this.interrupted = false;
-        this.stayPaused = true;
         if (isPlaying) this.control.pause();
         return isPlaying ? 'pause' : '';
       case 'interruption-ended':

@@ -1,4 +1,5 @@
 import { requireOptionalNativeModule } from 'expo';
+import { runDueTimers } from './background-timers';
 import { phoneControls } from './car';
 import type { OnPhoneAudio, PhoneAudio } from './phone-audio.types';
 
@@ -15,7 +16,10 @@ const KINDS: readonly unknown[] = [
 
 export const onPhoneAudio = ((notify) => {
   const subscriptions = [
-    sound?.addListener('headphonesOut', () => notify('headphones-out', true)),
+    sound?.addListener('headphonesOut', () => {
+      runDueTimers(); // one of them may still have to tell of a call
+      notify('headphones-out', true);
+    }),
     sound?.addListener('noticeSound', () => notify('notice', true)),
     phoneControls?.addListener('phoneAudio', ({ kind, resume }) => {
       if (KINDS.includes(kind)) notify(kind as PhoneAudio, resume !== false);

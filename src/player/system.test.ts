@@ -43,13 +43,13 @@ function reciting() {
   return { system, status: () => status };
 }
 
-test('while another surah is awaited, the recitation resumes after a call, but not after headphones were pulled out', () => {
+test('while another surah is awaited, the recitation resumes after a call, unless headphones were pulled out in it', () => {
   const { system, status } = reciting();
-  for (const [event, end] of [
-    ['interruption-began', 'playing'],
-    ['headphones-out', 'paused'],
+  for (const [events, end] of [
+    [['interruption-began'], 'playing'],
+    [['interruption-began', 'headphones-out'], 'paused'],
   ] as const) {
-    phone.tell(event);
+    for (const event of events) phone.tell(event);
     expect(status()).toBe('paused');
     system.onSystemMove('resume'); // the phone starts the sound
     expect(status()).toBe(end);
