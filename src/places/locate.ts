@@ -23,14 +23,14 @@ export async function quietFix(
 ): Promise<GeoPoint | null> {
   const { granted } = await location.permission();
   if (!granted) return null;
-  return (await lastFix(maxAgeMs)) ?? freshFix(withinMs);
+  return (await lastFix(maxAgeMs)) ?? freshFix(false, withinMs);
 }
 
 /** The phone's position, after the user has pressed a button for it. May ask for permission. */
 export async function requestFix(withinMs?: number): Promise<GeoPoint | 'denied' | 'nofix'> {
   const { granted } = await location.askPermission();
   if (!granted) return 'denied';
-  return (await freshFix(withinMs)) ?? (await lastFix(OLD_FIX_MS)) ?? 'nofix';
+  return (await freshFix(true, withinMs)) ?? (await lastFix(OLD_FIX_MS)) ?? 'nofix';
 }
 
 export type LocateOutcome = { kind: 'denied' | 'nofix' | 'same' } | { kind: 'moved'; move: Move };
@@ -68,8 +68,8 @@ async function moveTo(fix: GeoPoint, settings: Settings, i18n: I18n): Promise<Mo
 const lastFix = (maxAgeMs: number) => location.lastKnown(maxAgeMs).catch(() => null);
 
 /** Without a limit, waits as long as the phone takes. */
-function freshFix(withinMs?: number): Promise<GeoPoint | null> {
-  const fix = location.current().catch(() => null);
+function freshFix(ask: boolean, withinMs?: number): Promise<GeoPoint | null> {
+  const fix = location.current(ask).catch(() => null);
   return withinMs === undefined ? fix : within(withinMs, fix);
 }
 

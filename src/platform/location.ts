@@ -17,7 +17,8 @@ export const location = {
     const fix = await Phone.getLastKnownPositionAsync({ maxAge });
     return fix && point(fix);
   },
-  current: async () => point(await Phone.getCurrentPositionAsync({ accuracy })),
+  current: async (ask) =>
+    point(await Phone.getCurrentPositionAsync({ accuracy, mayShowUserSettingsDialog: ask })),
   watch: async (distanceInterval, notify) => {
     const watch = await Phone.watchPositionAsync({ accuracy, distanceInterval }, (fix) => notify(point(fix)));
     return () => watch.remove();

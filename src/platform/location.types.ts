@@ -22,8 +22,11 @@ export type Location = {
   askPermissionWhileClosed(): Promise<LocationPermission>;
 
   lastKnown(maxAgeMs: number): Promise<GeoPoint | null>;
-  /** A new position, accurate to some hundred metres. May take long, and rejects if there is none. */
-  current(): Promise<GeoPoint>;
+  /**
+   * A new position, accurate to some hundred metres. May take long, and rejects if there is none. While the phone's
+   * location is off, `ask` lets the phone ask the user to turn it on.
+   */
+  current(ask: boolean): Promise<GeoPoint>;
   /** Notifies new positions while the app is open. Returns a function that stops this. */
   watch(everyMetres: number, notify: (point: GeoPoint) => void): Promise<() => void>;
   /** The place names at a point, or null if there is no geocoder. */
