@@ -2,6 +2,7 @@ import { reloadAppAsync, requireOptionalNativeModule } from 'expo';
 import { getCalendars } from 'expo-localization';
 import { log } from '@/core/document/log';
 import { isDateZoneStale } from '@/core/prayer/civil-date';
+import { onForeground } from './app-state';
 import { whenAllFinished } from './unfinished';
 
 /** Null as long as `modules/` has no such module. */
@@ -24,11 +25,23 @@ export function resetDateZone(): boolean {
   try {
     const done = zoneModule?.resetTimezoneCache?.() === true;
     log('zone-date-reset', { done, module: zoneModule !== null, offset: new Date().getTimezoneOffset() });
-    if (!done && isDateZoneStale(new Date()))
-      void whenAllFinished().then(() => reloadAppAsync('another time zone'));
+    if (!done && isDateZoneStale(new Date())) void whenAllFinished().then(restart);
     return done;
   } catch (error) {
     log('zone-date-reset-error', error);
     return false;
+  }
+}
+
+/** While the phone runs the app for a widget or a notice alone, it can't restart. It then does so once it is opened. */
+async function restart() {
+  try {
+    await reloadAppAsync('another time zone');
+  } catch {
+    const stop = onForeground((active) => {
+      if (!active) return;
+      stop();
+      resetDateZone();
+    });
   }
 }
