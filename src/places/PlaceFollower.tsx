@@ -4,7 +4,7 @@ import { placeLabel } from '@/core/home/calculation';
 import { isSamePlace, withPlaceFollowed } from '@/core/places/naming';
 import { placeZonesKept, stillHereKey, withPlaceZones, withStillHereEnded } from '@/core/places/travel';
 import { lookPlaceZones, placeZoneToFill, withPlaceZoneFilled } from '@/core/places/zone-fill';
-import { isInForeground, onForeground } from '@/src/platform/app-state';
+import { isInForeground, onForeground, useOnAppReturn } from '@/src/platform/app-state';
 import { phoneClock, phoneZoneName } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';
 import { settings } from '@/src/state/settings';
@@ -84,6 +84,9 @@ function useFollowClosed() {
   useEffect(() => {
     if (known) void (wanted ? fenceAround({ lat, lng }) : stopFence());
   }, [known, wanted, lat, lng]);
+  useOnAppReturn(() => {
+    if (wanted) void fenceAround({ lat, lng }); // the phone may have had its location off
+  });
 }
 
 /** Finds the zone of a place without one, and once for each fixed place the zones that keep its clock. */

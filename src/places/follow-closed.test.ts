@@ -22,6 +22,7 @@ let saves = true;
 let reads = true;
 let fix: GeoPoint | null;
 let open = false;
+let allowed = true;
 let fence: GeoPoint | null;
 let calls: string[];
 const fenceDrawn = memoryStorage()('velmo.followClosed.fence');
@@ -35,7 +36,7 @@ const settings = openStoredDocument<Settings>({
     return saves;
   },
 });
-const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
+const { followWhileClosed, fenceAround, stopFence, onFence } = makeFollowClosed({
   location: {
     hasFence: async () => fence !== null,
     drawFence: async (_, { lat, lng }) => {
@@ -43,6 +44,7 @@ const { followWhileClosed, fenceAround, stopFence } = makeFollowClosed({
       fence = { lat, lng };
     },
     removeFence: async () => {
+      if (!allowed) throw new Error('Not authorized to use background location services');
       fence = null;
     },
   },
@@ -120,4 +122,15 @@ test('the fence is drawn once for a place, in the order of the calls', async () 
   fence = null; // the phone has forgotten it
   await fenceAround(cairo);
   expect(fence).toEqual(cairo);
+});
+
+test('a fence that the phone has dropped, or could not remove for want of the permission, is drawn anew', async () => {
+  await fenceAround(paris);
+  allowed = false;
+  await stopFence();
+  allowed = true;
+  await fenceAround(paris);
+  await onFence({ error: 'Geofencing not available.' });
+  await fenceAround(paris);
+  expect(calls).toEqual(['draw', 'draw', 'draw']);
 });

@@ -67,11 +67,11 @@ export function makeFollowClosed(phone: ClosedPhone) {
 
   const stopFence = () =>
     inTurn('follow-closed-stop-failed', async () => {
+      phone.fence.update(() => ''); // first: without the permission the phone refuses to remove the fence
       if (await phone.location.hasFence(FOLLOW_CLOSED_TASK)) {
         await phone.location.removeFence(FOLLOW_CLOSED_TASK);
         log('follow-closed-fence', 'stopped');
       }
-      phone.fence.update(() => '');
     });
 
   /**
@@ -123,7 +123,10 @@ export function makeFollowClosed(phone: ClosedPhone) {
     stopFence,
     /** What the phone runs when it crosses the fence. */
     onFence: async (event: FenceEvent) => {
-      if ('error' in event) return log('follow-closed-event-error', event.error);
+      if ('error' in event) {
+        phone.fence.update(() => ''); // the phone has dropped it, as it does when its location is turned off
+        return log('follow-closed-event-error', event.error);
+      }
       try {
         log('follow-closed-event', await followWhileClosed(event.crossed));
       } catch (error) {

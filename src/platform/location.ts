@@ -35,8 +35,10 @@ export const location = {
     });
   },
   hasFence: isTaskRegisteredAsync,
-  drawFence: (task, { id, lat, lng, metres }) =>
-    Phone.startGeofencingAsync(task, [
+  drawFence: async (task, { id, lat, lng, metres }) => {
+    // Otherwise the library would draw none, and not say so.
+    if (!(await Phone.hasServicesEnabledAsync())) throw new Error('The location is off');
+    await Phone.startGeofencingAsync(task, [
       {
         identifier: id,
         latitude: lat,
@@ -45,7 +47,8 @@ export const location = {
         notifyOnEnter: false,
         notifyOnExit: true,
       },
-    ]),
+    ]);
+  },
   removeFence: Phone.stopGeofencingAsync,
 } satisfies Location;
 

@@ -97,6 +97,7 @@ function following(phone: Phone, shared: Shared) {
       getForegroundPermissionsAsync: permission,
       getBackgroundPermissionsAsync: permission,
       getLastKnownPositionAsync: async () => phone.position && { coords: phone.position },
+      hasServicesEnabledAsync: async () => true,
       startGeofencingAsync: async (task: string, { regions }: { regions: object[] }) =>
         void fences.set(task, regions[0]),
       stopGeofencingAsync: async (task: string) => void fences.delete(task),
