@@ -1,3 +1,4 @@
+import { requireOptionalNativeModule } from 'expo';
 import { type LocationHeadingObject, watchHeadingAsync } from 'expo-location';
 import { getOrientationAsync, Orientation } from 'expo-screen-orientation';
 import { Dimensions } from 'react-native';
@@ -5,12 +6,21 @@ import type { Compass } from './compass.types';
 import { openPhoneSettings } from './links';
 import { location } from './location';
 
-/** Degrees from the phone's own top, which the sensor measures, to the upper edge of a turned screen. */
-const UPPER_EDGE: Partial<Record<Orientation, number>> = {
-  [Orientation.LANDSCAPE_RIGHT]: 90,
-  [Orientation.PORTRAIT_DOWN]: 180,
-  [Orientation.LANDSCAPE_LEFT]: 270,
+/** Null in a build without the app's own Android module, `modules/phone`. */
+const screen = requireOptionalNativeModule<{ quarterTurns(): number | null }>('VelmoScreen');
+
+/** The library guesses from the window's shape, and errs by a quarter turn in half a screen and on opened foldables. */
+const QUARTER_TURNS: Partial<Record<Orientation, number>> = {
+  [Orientation.LANDSCAPE_RIGHT]: 1,
+  [Orientation.PORTRAIT_DOWN]: 2,
+  [Orientation.LANDSCAPE_LEFT]: 3,
 };
+
+/** Degrees from the phone's own top, which the sensor measures, to the upper edge of a turned screen. */
+async function upperEdge(): Promise<number> {
+  const orientation = async () => QUARTER_TURNS[await getOrientationAsync().catch(() => Orientation.UNKNOWN)];
+  return 90 * (screen?.quarterTurns() ?? (await orientation()) ?? 0);
+}
 
 export const compass = {
   // Android gives headings only to apps with the location permission.
@@ -24,7 +34,7 @@ export const compass = {
   watch: async (notify) => {
     let last: LocationHeadingObject | undefined;
     const say = async () => {
-      const turned = UPPER_EDGE[await getOrientationAsync().catch(() => Orientation.UNKNOWN)] ?? 0;
+      const turned = await upperEdge();
       if (!last) return;
       const { trueHeading, magHeading, accuracy } = last;
       // -1 means that true north is unknown. Other negative headings are just left of it.
