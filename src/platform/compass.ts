@@ -1,5 +1,5 @@
 import { requireOptionalNativeModule } from 'expo';
-import { type LocationHeadingObject, watchHeadingAsync } from 'expo-location';
+import { enableNetworkProviderAsync, type LocationHeadingObject, watchHeadingAsync } from 'expo-location';
 import { getOrientationAsync, Orientation } from 'expo-screen-orientation';
 import { Dimensions } from 'react-native';
 import type { Compass } from './compass.types';
@@ -27,6 +27,8 @@ export const compass = {
   allowed: async () => (await location.permission()).granted,
   ask: async () => {
     const { granted, canAskAgain } = await location.permission();
+    // True north can't be known while the phone's location is off: the phone then asks to turn it on.
+    if (granted) await enableNetworkProviderAsync().catch(() => {});
     if (granted || canAskAgain) return granted || (await location.askPermission()).granted;
     await openPhoneSettings();
     return false;
