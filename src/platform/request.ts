@@ -5,6 +5,8 @@ import type { JsonAnswer } from '@/core/masjid/record';
 const PATIENCE_MS = 30_000;
 /** No real answer is longer. Parsing more would block the app. */
 const LENGTH_MAX = 1_000_000;
+/** The phone's `fetch` ignores `cache`, but not this. A browser would first ask other servers to allow the header. */
+const UNCACHED = typeof document === 'undefined' && { 'Cache-Control': 'no-store' };
 
 /** Fetches without caches. Rejects after a timeout; an answer of more than `maxBytes` bytes counts as failed. */
 export async function request(
@@ -36,6 +38,7 @@ export async function readInChunks(
     const { ok, status, body } = await fetch(address, {
       cache: 'no-store',
       ...options,
+      headers: { ...UNCACHED, ...(options.headers as Record<string, string>) },
       signal: patience.signal,
     });
     const reader = body?.getReader();
