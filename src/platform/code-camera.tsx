@@ -1,6 +1,7 @@
 import { CameraView, useCameraPermissions } from 'expo-camera';
 import { StyleSheet, Text, View } from 'react-native';
 import type { CodeCamera as Type } from './code-camera.types';
+import { openPhoneSettings } from './links';
 
 export const CodeCamera = (({ why, allow, onCode }) => {
   const [permission, ask] = useCameraPermissions();
@@ -13,11 +14,16 @@ export const CodeCamera = (({ why, allow, onCode }) => {
         style={styles.view}
       />
     );
+  // After two refusals Android no longer shows its question.
+  const askOrOpenSettings = async () => {
+    const { granted } = await ask();
+    if (!granted && !permission?.canAskAgain) await openPhoneSettings();
+  };
   return (
     <View style={styles.asks}>
       <Text style={styles.text}>{why}</Text>
       {permission && (
-        <Text role="button" onPress={ask} style={[styles.text, styles.button]}>
+        <Text role="button" onPress={askOrOpenSettings} style={[styles.text, styles.button]}>
           {allow}
         </Text>
       )}
