@@ -106,6 +106,16 @@ test('what is fetched ahead comes at once when somebody waits for it', async () 
   expect(told.at(-1)?.status).toBe('idle');
 });
 
+test('a broken connection stops a download only when nothing more has come since the last one', async () => {
+  const { downloads, asked, ends, progress } = start();
+  downloads.add(PACK, [1]);
+  await ends('offline');
+  expect(progress().status).toBe('running');
+  await ends('offline');
+  expect(progress().status).toBe('offline');
+  expect(asked).toEqual(['audhubillah.mp3', 'audhubillah.mp3']);
+});
+
 test.each<[string, Parameters<typeof start>[0], End[], PackProgress['status']]>([
   ['a silent server', { manifest: null }, [], 'offline'],
   ['a page instead of a list', { manifest: { files: '<html>' } }, [], 'error'],
@@ -119,7 +129,6 @@ test.each<[string, Parameters<typeof start>[0], End[], PackProgress['status']]>(
   ],
   ['no room', { room: FREE_MARGIN_BYTES }, [], 'full'],
   ['a phone that fills up', {}, ['full'], 'full'],
-  ['a network that breaks off', {}, ['offline'], 'offline'],
   ['another file in its place', {}, ['wrong'], 'error'],
 ])('%s stops the download with its reason', async (_, given, all, status) => {
   const { downloads, ends, settled, progress } = start(given);

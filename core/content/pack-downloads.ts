@@ -55,7 +55,8 @@ const ORDER: readonly Urgency[] = ['now', 'whole', 'ahead'];
 /** The files requested so far for a voice. `lacking` is one that the server doesn't have. */
 type Run = { names: Set<string>; progress: PackProgress; lacking?: string };
 
-type Want = { pack: QuranPack; name: string; urgency: Urgency };
+/** `brokenAt`: how much of the file had come when its connection broke. */
+type Want = { pack: QuranPack; name: string; urgency: Urgency; brokenAt?: number };
 
 export const isRunning = ({ status }: PackProgress) => status === 'checking' || status === 'running';
 
@@ -197,13 +198,22 @@ export class PackDownloads {
     if (room !== null && room < file.bytes + FREE_MARGIN_BYTES) return this.stop(id, 'full');
 
     const current = (received: number) => ({ current: { name, received, bytes: file.bytes } });
-    const download = this.ports.get(id, file, (received) => this.notify(id, current(received)));
+    let received = 0;
+    const download = this.ports.get(id, file, (now) => {
+      received = now;
+      this.notify(id, current(received));
+    });
     this.current = { want, download };
     this.notify(id, { status: 'running', ...current(0) });
     const { is } = await download.end;
     this.current = null;
     if (is === 'done') return this.finish(want);
     if (is === 'stopped' || !this.wants.some((each) => each.name === name && each.pack.id === id)) return;
+    // The connections of an app that is away for minutes break. Goes on as long as more comes each time.
+    if (is === 'offline' && received > (want.brokenAt ?? 0)) {
+      want.brokenAt = received;
+      return;
+    }
     this.ports.log('pack-download-failed', { pack: id, name, why: is });
     // The server may have a new recording since its list was loaded.
     if (is === 'wrong') this.manifests.delete(id);
