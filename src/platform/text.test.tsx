@@ -1,0 +1,29 @@
+// @vitest-environment jsdom
+import { render } from '@testing-library/react';
+import type { TextProps, ViewProps } from 'react-native';
+import { expect, test, vi } from 'vitest';
+
+const FONT_SCALE = 2;
+const drawn = vi.hoisted(() => ({ gaps: [] as number[] }));
+
+vi.mock('./font-scale', () => ({ useFontScale: () => FONT_SCALE }));
+// Enlarges texts as Android does.
+vi.mock('react-native', async (original) => {
+  const { StyleSheet, ...others } = await original<typeof import('react-native')>();
+  return {
+    ...others,
+    StyleSheet,
+    Text: ({ children }: TextProps) => children,
+    View: ({ style }: ViewProps) => {
+      drawn.gaps.push(Number(StyleSheet.flatten(style).width) * FONT_SCALE);
+      return null;
+    },
+  };
+});
+
+test('the words of a printed line stay in their places when the phone’s text is enlarged', async () => {
+  const { EvenlySpacedWords } = await vi.importActual<typeof import('./spaced-words')>('./spaced-words.tsx');
+  const line = { family: 'page', size: 20, color: 'white', height: 40, left: 0, width: 66 };
+  render(<EvenlySpacedWords words={['a', 'b', 'c']} gap={3} {...line} />);
+  expect(drawn.gaps).toEqual([3, 3]);
+});
