@@ -4,7 +4,7 @@ import type { TextProps, ViewProps } from 'react-native';
 import { expect, test, vi } from 'vitest';
 
 const FONT_SCALE = 2;
-const drawn = vi.hoisted(() => ({ gaps: [] as number[] }));
+const drawn = vi.hoisted(() => ({ letters: 0, line: 0, gaps: [] as number[] }));
 
 vi.mock('./font-scale', () => ({ useFontScale: () => FONT_SCALE }));
 // Enlarges texts as Android does.
@@ -13,7 +13,13 @@ vi.mock('react-native', async (original) => {
   return {
     ...others,
     StyleSheet,
-    Text: ({ children }: TextProps) => children,
+    Text: ({ style, allowFontScaling, maxFontSizeMultiplier, children }: TextProps) => {
+      const { fontSize = 14, lineHeight = 0 } = StyleSheet.flatten(style);
+      const scale = allowFontScaling === false ? 1 : FONT_SCALE;
+      drawn.letters = fontSize * Math.min(scale, maxFontSizeMultiplier ?? scale);
+      drawn.line = lineHeight * scale;
+      return children;
+    },
     View: ({ style }: ViewProps) => {
       drawn.gaps.push(Number(StyleSheet.flatten(style).width) * FONT_SCALE);
       return null;
@@ -26,4 +32,14 @@ test('the words of a printed line stay in their places when the phone’s text i
   const line = { family: 'page', size: 20, color: 'white', height: 40, left: 0, width: 66 };
   render(<EvenlySpacedWords words={['a', 'b', 'c']} gap={3} {...line} />);
   expect(drawn.gaps).toEqual([3, 3]);
+});
+
+test('the lines of a text grow no further than its letters', async () => {
+  const { Text } = await vi.importActual<typeof import('./text')>('./text.tsx');
+  render(
+    <Text maxFontSizeMultiplier={1.5} style={{ fontSize: 10, lineHeight: 20 }}>
+      Fajr
+    </Text>,
+  );
+  expect(drawn).toMatchObject({ letters: 15, line: 30 });
 });

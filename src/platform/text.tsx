@@ -1,5 +1,6 @@
 import { type Ref, useContext } from 'react';
 import { Text as PlainText, type TextProps } from 'react-native';
+import { useFontScale } from './font-scale';
 import { plainTextOf } from './plain-text';
 import { scaledTextStyle, TextSize } from './text-size';
 
@@ -12,10 +13,17 @@ type Props = TextProps & { ref?: Ref<PlainText> };
  * React Native's text. It follows the system's text size and `TextSize`, together up to `maxFontSizeMultiplier`, and
  * never breaks a line within "p. 151" or "255–257".
  */
-export function Text({ style, maxFontSizeMultiplier: most, children, ...text }: Props) {
-  const size = Math.min(useContext(TextSize), most || Number.POSITIVE_INFINITY);
+export function Text({ style, allowFontScaling = true, maxFontSizeMultiplier, children, ...text }: Props) {
+  const [size, fontScale] = [useContext(TextSize), useFontScale()];
+  // Not left to Android, which holds only the letters to the limit: their lines would grow on and out of their boxes.
+  const most = maxFontSizeMultiplier || Number.POSITIVE_INFINITY;
+  const isLimited = size * (allowFontScaling ? fontScale : 1) > most;
   return (
-    <PlainText style={scaledTextStyle(style, size)} maxFontSizeMultiplier={most && most / size} {...text}>
+    <PlainText
+      style={scaledTextStyle(style, isLimited ? most : size)}
+      allowFontScaling={allowFontScaling && !isLimited}
+      {...text}
+    >
       {plainTextOf(children)?.replace(/(?<=\d–)(?=\d)/g, WORD_JOINER) ?? children}
     </PlainText>
   );
