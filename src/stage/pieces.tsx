@@ -31,11 +31,11 @@ export const StageText = ({ style, ...text }: ComponentProps<typeof Text>) => (
 
 /**
  * The space also follows the last letter, so the first one gets one before it. Otherwise centred words would be off the
- * middle.
+ * middle. It is no padding: Android counts that as room for the letters of a `FitText`, and then has none for the last.
  */
 export const withLetterSpacing = (letterSpacing: number): TextStyle => ({
   letterSpacing,
-  paddingLeft: letterSpacing,
+  marginLeft: letterSpacing,
 });
 
 export const Ornament = () => (
