@@ -33,3 +33,18 @@ test('each Android module of the app is linked, used and simulated: a name that 
   );
   expect(Object.keys(byName), 'tests/phone/own-modules.ts').toEqual(expect.arrayContaining(written));
 });
+
+test('the receiver that keeps the phone awake for its notices goes before that of the installed library', () => {
+  const library = 'node_modules/expo-notifications';
+  const filter = (priority: string) =>
+    new RegExp(
+      `<intent-filter${priority}>\\s*<action android:name="expo.modules.notifications.NOTIFICATION_EVENT"`,
+    );
+  expect(read('modules/phone/android/src/main/AndroidManifest.xml')).toMatch(filter(''));
+  expect(read(`${library}/android/src/main/AndroidManifest.xml`)).toMatch(filter(' android:priority="-1"'));
+
+  const { version } = JSON.parse(read(`${library}/package.json`));
+  expect(read('modules/phone/android/build.gradle')).toContain(`expo.modules.notifications:${version}"`);
+  const [service] = filesIn(`${library}/android/src/main`, '/NotificationsService.kt');
+  expect(read(service)).toContain('TRIGGER_TYPE = "trigger"');
+});
