@@ -348,12 +348,15 @@ test('an adhan whose change the phone refused is not called again at its new tim
 
 test('the adhan still comes if nobody ever clears the notices away', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
-  const { scheduleAdhans } = makeScheduler(phone);
+  const { scheduleAdhans, removeOldNotices } = makeScheduler(phone);
   for (let week = 0; week < 3; week += 1) {
     await scheduleAdhans(cairo, i18n);
     phone.goTo(phone.time + 6 * DAY);
   }
   expect(phone.shown.filter(({ at }) => at > phone.time - DAY)).toHaveLength(5);
+  phone.goTo(phone.time + 6 * DAY);
+  await removeOldNotices(); // the phone runs the closed app for a countdown
+  expect(phone.shown.map(({ id }) => id)).toEqual([expect.stringMatching(/^runs-out/)]);
 });
 
 test('the notice that the adhans run out stands at every moment', async () => {

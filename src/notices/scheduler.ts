@@ -136,7 +136,8 @@ export function makeScheduler({
 
   /**
    * Removes the notices of past days, once a day. While some dozens stand, Android shows no other one of the app, not
-   * even an adhan. The question after iftar stays: it can still be answered.
+   * even an adhan. The question after iftar stays, as it can still be answered, and so does the notice that asks to open
+   * the app: without it nobody learns why no adhan comes any more.
    */
   async function removeOld() {
     const yesterday = civilDateAt(new Date(Number(now()) - DAY_MS));
@@ -144,7 +145,8 @@ export function makeScheduler({
     try {
       for (const id of await notices.shown()) {
         const [day = yesterday] = /\d{4}-\d{2}-\d{2}/.exec(id) ?? [];
-        if (day < yesterday && noticeKindOf(id) !== 'afterIftar') await notices.dismiss(id);
+        const kind = noticeKindOf(id);
+        if (day < yesterday && kind !== 'afterIftar' && kind !== 'runsOut') await notices.dismiss(id);
       }
       removedBefore = yesterday;
     } catch (error) {
