@@ -74,7 +74,7 @@ export const openMedia = ((notify) => {
       if (active === player) active = null;
       player.pause(); // gives the audio focus back
       player.remove();
-      player.release(); // without this it plays on until it is collected as garbage
+      player.release(); // without this the phone keeps it until it is collected as garbage
     },
   } satisfies MediaPlayer;
 }) satisfies OpenMedia;

@@ -20,7 +20,7 @@ export const openSound = ((source, notify) => {
       updates.remove();
       player.pause(); // gives the audio focus back
       player.remove();
-      player.release(); // without this it plays on until it is collected as garbage
+      player.release(); // without this the phone keeps it until it is collected as garbage
     },
   };
 }) satisfies OpenSound;
