@@ -28,6 +28,7 @@ vi.mock('expo-audio', () => ({
         phone.did.push(`lock screen ${on}`);
         if (phone.isLeft) throw new Error('Not allowed to start service');
       },
+      updateLockScreenMetadata: note('title'),
       clearLockScreenControls: note('clear'),
     };
   },
@@ -109,6 +110,10 @@ test('the lock screen’s service, which keeps the sound on, starts with the sou
   media.play();
   expect(phone.did).toEqual(['play', 'lock screen true']);
   publishNowPlaying(null);
+  phone.did.length = 0;
   phone.isLeft = true;
-  expect(() => publishNowPlaying({ title: 'Maryam' } as NowPlayingInfo)).not.toThrow();
+  publishNowPlaying({ title: 'Maryam' } as NowPlayingInfo);
+  phone.isLeft = false;
+  publishNowPlaying({ title: 'Maryam' } as NowPlayingInfo);
+  expect(phone.did).toEqual(['lock screen true', 'lock screen true']);
 });

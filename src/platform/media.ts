@@ -94,11 +94,12 @@ export const publishNowPlaying = ((info) => {
   const { title, artist, album } = info;
   const metadata = { title, artist, albumTitle: album };
   if (active === shown) return active.updateLockScreenMetadata(metadata);
-  active = shown;
   try {
-    active.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
+    shown.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
+    active = shown;
   } catch (error) {
-    log('now-playing-failed', error); // Android starts no service for an app that has been left for a while
+    // Android starts no service for an app that has been left for a while. The next ayah tries it again.
+    log('now-playing-failed', error);
   }
 }) satisfies PublishNowPlaying;
 
