@@ -65,21 +65,25 @@ test.each<[string, Step[], PlayerStatus]>([
     'paused',
   ],
   [
-    'headphones pulled out, and played on from the lock screen',
+    'headphones pulled out, some time after a pause from the lock screen, and played on from there',
     [
-      [0, 'headphones-out', 'pause'],
+      [0, 'pause', 'hold'],
+      [9000, 'play', ''],
+      [9000, 'headphones-out', 'pause'],
       [9000, 'resume', 'resume'],
     ],
     'playing',
   ],
   [
-    'headphones pulled out in a call, after which the system would start it aloud',
+    'headphones pulled out in a call, after which the system would start it aloud, and the user does later',
     [
       [0, 'pause', 'hold'],
       [9000, 'headphones-out', ''],
       [9000, 'resume', ''],
+      [100, 'resume', ''],
+      [9000, 'resume', 'resume'],
     ],
-    'paused',
+    'playing',
   ],
   [
     'headphones pulled out, played again, and then a call',

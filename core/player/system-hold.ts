@@ -24,7 +24,6 @@ export class SystemHold {
   private heldAt: number | null = null;
   private interrupted = false;
   private endedAt: number | null = null;
-  private stayPaused = false;
 
   constructor(
     private readonly control: PlayerControl,
@@ -50,9 +49,6 @@ export class SystemHold {
       case 'headphones-out':
       case 'focus-lost':
         this.heldAt = null;
-        // The system will start the sound again only after a call. Without one it is the user, on the lock screen.
-        this.stayPaused = this.interrupted && this.endedAt === null;
-        this.interrupted = false;
         if (isPlaying) this.control.pause();
         return isPlaying ? 'pause' : '';
       case 'interruption-ended':
@@ -60,13 +56,13 @@ export class SystemHold {
         if (mayResume && this.heldAt !== null) return this.resume();
         this.heldAt = null;
         return '';
-      case 'resume': {
-        if (this.stayPaused) return '';
-        const late = this.endedAt !== null && this.now() - this.endedAt > CALL_END_RESUME_MS;
-        const refused = this.heldAt === null && this.interrupted && !late;
-        if (this.heldAt === null) this.forget();
-        return refused ? '' : this.resume();
-      }
+      case 'resume':
+        if (this.heldAt === null && this.interrupted) {
+          // The system starts the sound as soon as the call has ended. Later it is the user, on the lock screen.
+          this.endedAt ??= this.now();
+          if (this.now() - this.endedAt <= CALL_END_RESUME_MS) return '';
+        }
+        return this.resume();
     }
   }
 
@@ -74,8 +70,7 @@ export class SystemHold {
   status(status: PlayerStatus) {
     if (status === 'paused') return;
     this.heldAt = null;
-    if (status === 'playing' || status === 'idle') this.stayPaused = false;
-    if (status === 'idle') this.forget();
+    if (status === 'playing' || status === 'idle') this.forget();
   }
 
   private forget() {
