@@ -51,6 +51,22 @@ test('a download goes on after the app was closed, and what is on the phone can 
   await expect(voice).toHaveAccessibleName(/All 114 surahs · not on this phone, Get · 278 MB/);
 });
 
+test.describe('while the phone is put away', () => {
+  test.use({ expectedErrors: [/ERR_FAILED/] });
+
+  test('a download loses its connection, and goes on once the app is opened again', async ({ page }) => {
+    await page.route('**/*.mp3', (file) => file.abort());
+    await open(page, '/downloads');
+    const voice = row(page, 'rovask');
+    await voice.click();
+    await expect(voice).toHaveAccessibleName(/Stopped: no connection/);
+    await page.unroute('**/*.mp3');
+    await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    await expect(voice).toHaveAccessibleName(/Downloading/);
+    await voice.click();
+  });
+});
+
 test('on mobile data nothing starts unasked, and what waits starts with the Wi-Fi', async ({ page }) => {
   await page.addInitScript(() => {
     const connection = Object.assign(new EventTarget(), { type: 'cellular' });

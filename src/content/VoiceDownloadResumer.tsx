@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { quranPacks } from '@/core/content/list';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { stored } from '@/src/state/stored';
 import { voiceControls, voiceDownloads, voiceKey, voices } from './voices';
 import { wifiGate } from './wifi-gate';
@@ -7,7 +8,7 @@ import { wifiGate } from './wifi-gate';
 /** Ids of voices whose download isn't finished. */
 const unfinished = stored('velmo.downloads.voices');
 
-/** Resumes the downloads that were running when the app was closed. */
+/** Resumes the downloads that were running when the app was closed, or that lost their connection. */
 export function VoiceDownloadResumer() {
   useEffect(() => {
     for (const id of unfinished.read()) {
@@ -16,6 +17,14 @@ export function VoiceDownloadResumer() {
     }
     return voices.subscribe(saveUnfinished);
   }, []);
+  // A phone that is put away takes the connection from its apps after some minutes.
+  useOnAppReturn(async () => {
+    await wifiGate.recheck(); // stops what may not go on without Wi-Fi
+    for (const pack of quranPacks()) {
+      const { whole, status } = voiceDownloads.progress(pack.id);
+      if (whole && status === 'offline') voiceDownloads.start(pack);
+    }
+  });
   return null;
 }
 
