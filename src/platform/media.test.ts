@@ -18,6 +18,7 @@ vi.mock('expo-audio', () => ({
         phone.notify = notify;
         return { remove: note('deaf') };
       },
+      playing: true,
       play: note('play'),
       pause: note('pause'),
       replace: note('replace'),
@@ -71,6 +72,16 @@ test('on the phone each end is told once, also when the last ayah is heard again
   phone.notify(ENDED);
   expect(events).toEqual(['ready 19296', 'sounds', 'ended', 'sounds', 'ended']);
   expect(media.positionMs()).toBe(1235);
+});
+
+test('after a jump, at which the phone’s player gives the audio focus back, a sound asks for it again', () => {
+  media.load('1.mp3');
+  phone.notify(LOADED);
+  phone.did.length = 0;
+  phone.notify({ ...LOADED, isLoaded: false, playbackState: 'buffering', isBuffering: true });
+  phone.notify(LOADED);
+  phone.notify(LOADED);
+  expect(phone.did).toEqual(['play']);
 });
 
 test('a broken sound is told once, and one that the system starts after it was left is hushed', () => {

@@ -18,6 +18,7 @@ let shown: AudioPlayer | null = null;
 export const openMedia = ((notify) => {
   const player = createAudioPlayer(null, { updateInterval: 100 });
   let source: 'none' | 'loading' | 'ready' | 'ended' = 'none';
+  let buffered = false;
 
   const updates = player.addListener('playbackStatusUpdate', (status: AudioStatus & { error?: unknown }) => {
     runDueTimers();
@@ -27,6 +28,10 @@ export const openMedia = ((notify) => {
       if (playing) player.pause();
       return;
     }
+    // Whenever a sound has to load, as after a jump, the library gives the audio focus back: a call wouldn't pause it any
+    // more. While it plays, `play` only asks for the focus again.
+    if (buffered && !isBuffering && player.playing) player.play();
+    buffered = isBuffering;
     const ended = didJustFinish || playbackState === 'ended';
     if (status.error) {
       source = 'none';
