@@ -39,7 +39,8 @@ export function nowPlayingInfo(
 ): NowPlayingInfo | null {
   const { status, surah, ayah, queue, durationMs } = player;
   const about = SURAHS[surah - 1];
-  if (status === 'idle' || status === 'unavailable' || status === 'error' || !about) return null;
+  // After an error it stays: without it a phone would end the app, which may play on once it is connected again.
+  if (status === 'idle' || status === 'unavailable' || !about) return null;
   const { previousSurah = 0, nextSurah = 0 } = queue ?? { previousSurah: surah - 1, nextSurah: surah + 1 };
   const [previous, next] = [SURAHS[previousSurah - 1], SURAHS[nextSurah - 1]];
   const { t, number } = i18n;

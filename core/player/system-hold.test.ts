@@ -143,6 +143,7 @@ test('the lock screen is told anew only when it would show something untrue', ()
   expect(shown).toMatchObject({ title: 'Al-Ikhlaas · ayah 2 of 4', artist: 'Idris Rovask', advancing: true });
   expect(of({ voice: 'translation' })).toMatchObject({ artist: 'Yusuf Tolan', advancing: false });
   expect(of({ status: 'idle' })).toBeNull();
+  expect(of({ status: 'error' })).toMatchObject({ playing: false });
   expect(shouldPublish(shown, of({ positionMs: 6500 }), 1000)).toBe(false);
   expect(shouldPublish(shown, of({ positionMs: 8100 }), 1000)).toBe(true);
   expect(shouldPublish(shown, of({ status: 'paused' }), 0)).toBe(true);
