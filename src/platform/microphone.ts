@@ -7,7 +7,9 @@ export const microphone = {
     if (granted) return 'granted';
     return canAskAgain && status !== 'denied' ? 'undetermined' : 'denied';
   },
-  ask: async () => (await requestRecordingPermissionsAsync()).granted,
+  // To ask anew for what is granted takes the app to the background for a moment, and the first words would be lost.
+  ask: async () =>
+    (await getRecordingPermissionsAsync()).granted || (await requestRecordingPermissionsAsync()).granted,
   open: async (hear) => {
     const stream = new AudioModule.AudioStream({ sampleRate: 16_000, channels: 1, encoding: 'float32' });
     const buffers = stream.addListener('audioStreamBuffer', ({ data, sampleRate }) =>

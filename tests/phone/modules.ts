@@ -375,7 +375,7 @@ function sound(phone: Phone, shared: Shared) {
   const setAudioModeAsync = async (mode: Record<string, unknown>) => {
     phone.audioMode = mode;
   };
-  return { AudioPlayer, setAudioModeAsync, requestRecordingPermissionsAsync: granted };
+  return { AudioPlayer, setAudioModeAsync, getRecordingPermissionsAsync: granted };
 }
 
 /** React Native's own modules. */
