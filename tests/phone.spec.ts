@@ -144,6 +144,14 @@ test('the phone’s own text view draws each ayah whole', async ({ phone }) => {
   await expect.poll(() => [...phone.own.ayahs]).toContainEqual(expect.stringMatching(/^قُلۡ .*١$/));
 });
 
+test('an ayah is shared as a picture', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('surah/112');
+  for (const name of ['More', 'Share', 'reader.share.picture'])
+    await expect.poll(() => phone.tap(name), name).toBe(true);
+  await expect.poll(() => phone.shared).toEqual(['file:///picture.jpg']);
+});
+
 test('if the phone can’t run the model, only listening is missing', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('listen');

@@ -1,6 +1,5 @@
-import { Image } from 'expo-image';
 import { useContext, useEffect } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Image, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { reckoningOf } from '@/core/masjid/reckoning';
@@ -46,7 +45,12 @@ export function AyahGround({
     <View style={styles.ground}>
       <Gradient spec={AYAH_GLOW} style={styles.fill} />
       <Animated.View style={[styles.mark, place, !reducedMotion && SPIN, !awake && PAUSED]}>
-        <Image source={require('@/src/assets/app/velmo-mark.png')} contentFit="contain" style={styles.fill} />
+        {/* Not expo-image's, which Android can't draw into the picture that is shared. */}
+        <Image
+          source={require('@/src/assets/app/velmo-mark.png')}
+          resizeMode="contain"
+          style={styles.picture}
+        />
       </Animated.View>
       <Gradient spec={AYAH_VIGNETTE} style={styles.fill} />
     </View>
@@ -220,6 +224,7 @@ const styles = StyleSheet.create({
   fill: { ...StyleSheet.absoluteFill },
   ground: { ...StyleSheet.absoluteFill, overflow: 'hidden', backgroundColor: '#05121c' },
   mark: { position: 'absolute', opacity: 0.04 },
+  picture: { width: '100%', height: '100%' },
   world: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   words: { alignSelf: 'stretch', alignItems: 'center' },
   label: {

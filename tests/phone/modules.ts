@@ -35,6 +35,8 @@ export class Phone {
   position: { latitude: number; longitude: number } | null = null;
   /** The fences, by the task that runs when the phone crosses them. */
   readonly fences = new Map<string, object>();
+  /** The addresses of the shared files. */
+  readonly shared: string[] = [];
   /** The planned countdowns. */
   readonly countdowns = new Set<string>();
   /** Runs one of the app's background tasks. */
@@ -69,6 +71,10 @@ export const modulesOf = (phone: Phone, shared: Shared): Record<string, object> 
     getNetworkStateAsync: async () => ({ type: 'WIFI', isConnected: true }),
   }),
   ...following(phone, shared),
+  ExpoSharing: {
+    isAvailableAsync: undefined, // missing on Android, too
+    shareAsync: async (address: string) => void phone.shared.push(address),
+  },
   ExpoCamera: { getCameraPermissionsAsync: refused },
   ExpoNotificationsHandlerModule: droppingNotices(phone, shared),
   ExpoNotificationsEmitter: noticeTaps(phone, shared),

@@ -40,6 +40,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   const turbo = modulesByName({
     ...turboModulesOf(phone, closed, (problem) => problems.push(problem)),
     NativeDOMCxx: screen.places,
+    RNViewShot: { captureRef: screen.takePicture },
   });
   const world: Record<string, unknown> = {
     ...timers,
@@ -120,6 +121,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     dismissed: phone.dismissed,
     drop: (notice: Notice) => phone.drop(notice),
     played: phone.played,
+    shared: phone.shared,
     lockScreen: phone.lockScreen,
     countdowns: phone.countdowns,
     fences: phone.fences,

@@ -48,6 +48,15 @@ export class Screen {
   /** The front screen. */
   front = () => this.all().findLast(({ name }) => name === 'RNSScreen');
 
+  /** Takes a picture of a view. Fails as on Android, which can't draw the bitmaps of expo-image into one. */
+  takePicture = async (tag: number) => {
+    const isDrawable = ({ name, children }: View): boolean =>
+      !name.includes('ExpoImage') && children.every(isDrawable);
+    const view = this.all().find((each) => each.tag === tag);
+    if (!view || !isDrawable(view)) throw new Error('no picture');
+    return 'file:///picture.jpg';
+  };
+
   send = (view: View, event: string, details: object = {}) => this.tell(view.handle, event, details);
 
   private commit(views: View[]) {
