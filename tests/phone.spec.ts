@@ -113,6 +113,15 @@ test('a screen reader hears the Arabic of an ayah, and each heading once', async
   await expect.poll(() => phone.props('Its name, needed')?.accessible).toBe(true);
 });
 
+test('a typed number counts as soon as the keyboard is closed', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('hifz/portion');
+  await expect.poll(() => phone.tap('Juz')).toBe(true);
+  await expect.poll(() => phone.type('Juz not chosen', '12')).toBe(true);
+  phone.closeKeyboard();
+  await expect.poll(phone.read).toContain('Start reciting · Juz 12');
+});
+
 test('the lock screen leads to another surah, and pulled-out headphones silence it', async ({ phone }) => {
   const { own } = phone;
   const shown = () => own.nowPlaying;

@@ -137,7 +137,10 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     /** Sends a screen reader's command, such as "increment". */
     command: (name: string, actionName: string) => act(name, 'topAccessibilityAction', { actionName }),
     takenTouches: () => screen.takenTouches,
-    type: (name: string, text: string) => act(name, 'topChange', { text, eventCount: 1 }),
+    type: (name: string, text: string) =>
+      act(name, 'topFocus') && act(name, 'topChange', { text, eventCount: 1 }),
+    /** Closes the keyboard, as going back does. The field stays focused. */
+    closeKeyboard: () => emit('keyboardDidHide', {}),
     go: (path: string) => emit('url', { url: `velmo://${path}` }),
     /** Presses the phone's back button. */
     back: () => emit('hardwareBackPress', {}),

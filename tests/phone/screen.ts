@@ -103,6 +103,9 @@ export class Screen {
     setIsJSResponder: (_view: View, takes: boolean) => {
       if (takes) this.takenTouches += 1;
     },
+    dispatchCommand: (view: View, command: string) => {
+      if (command === 'blur') this.send(view, 'topBlur');
+    },
     unstable_getCurrentEventPriority: () => DEFAULT_PRIORITY,
     unstable_DefaultEventPriority: DEFAULT_PRIORITY,
   });
