@@ -1,0 +1,2 @@
+/** At once: in a browser the new layout stands already. */
+export const afterLayout = (scroll: () => void) => scroll();
