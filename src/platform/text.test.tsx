@@ -7,7 +7,7 @@ const FONT_SCALE = 2;
 const drawn = vi.hoisted(() => ({ letters: 0, line: 0, gaps: [] as number[] }));
 
 vi.mock('./font-scale', () => ({ useFontScale: () => FONT_SCALE }));
-// Enlarges texts as Android does.
+// Enlarges texts as Android does, which takes small ones a little further than it says.
 vi.mock('react-native', async (original) => {
   const { StyleSheet, ...others } = await original<typeof import('react-native')>();
   return {
@@ -15,7 +15,7 @@ vi.mock('react-native', async (original) => {
     StyleSheet,
     Text: ({ style, allowFontScaling, maxFontSizeMultiplier, children }: TextProps) => {
       const { fontSize = 14, lineHeight = 0 } = StyleSheet.flatten(style);
-      const scale = allowFontScaling === false ? 1 : FONT_SCALE;
+      const scale = allowFontScaling === false ? 1 : 1.05 * FONT_SCALE;
       drawn.letters = fontSize * Math.min(scale, maxFontSizeMultiplier ?? scale);
       drawn.line = lineHeight * scale;
       return children;
@@ -42,4 +42,14 @@ test('the lines of a text grow no further than its letters', async () => {
     </Text>,
   );
   expect(drawn).toMatchObject({ letters: 15, line: 30 });
+});
+
+test('letters keep to a limit that is the phone’s text size', async () => {
+  const { Text } = await vi.importActual<typeof import('./text')>('./text.tsx');
+  render(
+    <Text maxFontSizeMultiplier={FONT_SCALE} style={{ fontSize: 10 }}>
+      Fajr
+    </Text>,
+  );
+  expect(drawn.letters).toBe(10 * FONT_SCALE);
 });

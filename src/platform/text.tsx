@@ -22,6 +22,8 @@ export function Text({ style, allowFontScaling = true, maxFontSizeMultiplier, ch
     <PlainText
       style={scaledTextStyle(style, isLimited ? most : size)}
       allowFontScaling={allowFontScaling && !isLimited}
+      // Android 14 enlarges small letters a little more than by its text size.
+      maxFontSizeMultiplier={maxFontSizeMultiplier && most / size}
       {...text}
     >
       {plainTextOf(children)?.replace(/(?<=\d–)(?=\d)/g, WORD_JOINER) ?? children}
