@@ -1,9 +1,10 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { HomeChip } from '@/core/home/chips';
+import { withLetterSpacing } from '@/src/platform/letter-spacing';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { Tap } from '@/src/ui/Tap';
 import { color, font } from '@/src/ui/theme';
-import { StageText, withLetterSpacing } from './pieces';
+import { StageText } from './pieces';
 
 /**
  * The `flexShrink` of what shrinks first. Its neighbours then don't lose the fraction of a pixel that would cut off

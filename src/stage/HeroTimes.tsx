@@ -4,11 +4,12 @@ import type { HeroStep, HomeHero } from '@/core/home/hero';
 import { timesRoom } from '@/core/home/hero-fit';
 import { FitText } from '@/src/platform/fit-text';
 import { useFontScale } from '@/src/platform/font-scale';
+import { withLetterSpacing } from '@/src/platform/letter-spacing';
 import { useI18n } from '@/src/ui/i18n';
 import { Icon } from '@/src/ui/icons/Icon';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { Crossfade } from './Crossfade';
-import { StageText, withLetterSpacing } from './pieces';
+import { StageText } from './pieces';
 import { SIGN_SIZES, SignButton, SignHang, type SignProps, SignRule } from './Sign';
 
 type Props = {

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { seasonWorldView } from '@/core/companion/season-world';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { FitText } from '@/src/platform/fit-text';
+import { withLetterSpacing } from '@/src/platform/letter-spacing';
 import { person } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
 import { useTextScale } from '@/src/ui/display';
@@ -10,7 +11,7 @@ import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge, tabular } from '@/src/ui/theme';
 import { CalendarGround, MOON_SIZE, MOON_TOP, useMoonPlace } from './calendar/CalendarGround';
 import { useSidePadding } from './hero-parts';
-import { Layer, StageText, withLetterSpacing } from './pieces';
+import { Layer, StageText } from './pieces';
 import { useShrinkToFit } from './use-shrink-to-fit';
 import type { WorldProps } from './worlds';
 

@@ -1,12 +1,13 @@
 import { type ComponentProps, type ReactNode, useCallback } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { heroAccessibilityLabel } from '@/core/home/hero-label';
+import { withLetterSpacing } from '@/src/platform/letter-spacing';
 import { openPlace } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
 import { Tap } from '@/src/ui/Tap';
 import { color, font, stageEdge } from '@/src/ui/theme';
-import { Layer, StageText, withLetterSpacing } from './pieces';
+import { Layer, StageText } from './pieces';
 import { Rail } from './Rail';
 import { type HeroWithoutCountdown, useHero, useHomeView } from './use-home-view';
 import type { WorldProps } from './worlds';

@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { StyleSheet, type TextStyle, View, type ViewProps, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type ViewProps, type ViewStyle } from 'react-native';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 import { UPRIGHT_TEXT_CAP } from '@/core/home/hero-fit';
 import { Text } from '@/src/platform/text';
@@ -28,15 +28,6 @@ export function Layer({ shift, depth, style, ...view }: LayerProps) {
 export const StageText = ({ style, ...text }: ComponentProps<typeof Text>) => (
   <Text maxFontSizeMultiplier={UPRIGHT_TEXT_CAP} style={[styles.text, style]} {...text} />
 );
-
-/**
- * The space also follows the last letter, so the first one gets one before it. Otherwise centred words would be off the
- * middle. It is no padding: Android counts that as room for the letters of a `FitText`, and then has none for the last.
- */
-export const withLetterSpacing = (letterSpacing: number): TextStyle => ({
-  letterSpacing,
-  marginLeft: letterSpacing,
-});
 
 export const Ornament = () => (
   <View style={styles.ornament}>
