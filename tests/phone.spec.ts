@@ -137,6 +137,18 @@ test('the lock screen leads to another surah, and pulled-out headphones silence 
   await expect.poll(shown).toMatchObject({ surah: 19, playing: true, previousName: 'Al-Kahf' });
 });
 
+test('a tapped notice goes on with its adhan only where the phone lets notices sound', async ({ phone }) => {
+  await expect.poll(() => phone.notices.size).toBeGreaterThan(30);
+  phone.go('surah/112');
+  await expect.poll(phone.read).toContain('Sincerity');
+  phone.own.silenced = true;
+  phone.tapNotice('2026-05-05:dhuhr');
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.own.silenced = false;
+  phone.tapNotice('2026-05-05:asr');
+  await expect.poll(phone.read).toContain('Stop the adhan');
+});
+
 test.describe('with the ayah of the day in front', () => {
   const ambient = { ...LONDONER.ambient, stageMode: 'ayah' };
   test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, ambient } } });

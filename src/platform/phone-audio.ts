@@ -3,10 +3,16 @@ import { runDueTimers } from './background-timers';
 import { phoneControls } from './car';
 import type { OnPhoneAudio, PhoneAudio } from './phone-audio.types';
 
-type Sound = { addListener(event: 'headphonesOut' | 'noticeSound', run: () => void): { remove(): void } };
+type Sound = {
+  isSilenced(): boolean | null;
+  addListener(event: 'headphonesOut' | 'noticeSound', run: () => void): { remove(): void };
+};
 
 /** Null in a build without the app's own Android module, `modules/phone`. */
 const sound = requireOptionalNativeModule<Sound>('VelmoSound');
+
+/** Whether the phone's notices are silent now. */
+export const isSilenced = () => sound?.isSilenced() === true;
 
 const KINDS: readonly unknown[] = [
   'interruption-began',

@@ -1,4 +1,6 @@
 import type { OnPhoneAudio } from './phone-audio.types';
 
+export const isSilenced = () => false;
+
 /** Browsers have no such events. */
 export const onPhoneAudio = (() => () => {}) satisfies OnPhoneAudio;

@@ -4,6 +4,7 @@ import { quietAt } from '@/core/document/records';
 import { dismissesNotice, type NoticeRoute, noticeRoute } from '@/core/shell/notice-taps';
 import { notices } from '@/src/platform/notices';
 import { type NoticeResponse, PLAIN_TAP } from '@/src/platform/notices.types';
+import { isSilenced } from '@/src/platform/phone-audio';
 import { useOpenScreens } from '@/src/state/open-once';
 import { device } from '@/src/state/records';
 import { NOTICE_TAPS } from './areas';
@@ -29,7 +30,8 @@ export function NoticeTaps() {
     const notice = { id, data: content.data ?? {}, firedAt: notification.date, action };
     if (dismissesNotice(notice)) notices.dismiss(id).catch(() => {});
     const now = Date.now();
-    const route = noticeRoute(notice, { now, quietNow: quietAt(device.read(), now) });
+    const quietNow = isSilenced() || quietAt(device.read(), now);
+    const route = noticeRoute(notice, { now, quietNow });
     if (route) follow(route);
   });
   useEffect(() => (ready ? notices.onResponse((response) => tapped(response)) : undefined), [ready]);

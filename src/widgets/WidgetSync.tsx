@@ -8,6 +8,7 @@ import { useSync } from '@/src/notices/use-sync';
 import { onForeground } from '@/src/platform/app-state';
 import { countdowns } from '@/src/platform/countdowns';
 import type { CountdownTap } from '@/src/platform/countdowns.types';
+import { isSilenced } from '@/src/platform/phone-audio';
 import { openOnce } from '@/src/state/open-once';
 import { permissions } from '@/src/state/permissions';
 import { device, person } from '@/src/state/records';
@@ -44,7 +45,7 @@ export function WidgetSync() {
 }
 
 function follow({ prayer, at }: CountdownTap) {
-  const adhan = adhanOfTappedCountdown(prayer, at, settings.read(), device.read());
+  const adhan = isSilenced() ? null : adhanOfTappedCountdown(prayer, at, settings.read(), device.read());
   if (!adhan) return openOnce({ pathname: '/', params: { mode: 'prayer' } });
   const params = { prayer: adhan.prayer, at: adhan.at.toISOString(), id: adhan.key };
   openOnce({ pathname: '/adhan', params });

@@ -2,6 +2,7 @@ import { createHash, randomUUID, webcrypto } from 'node:crypto';
 import * as disk from 'node:fs';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import app from '@/app.json';
+import { now } from '../kit';
 import { WINDOW } from './screen';
 
 /** The native base class of objects that a library shares with JavaScript. */
@@ -128,11 +129,13 @@ function droppingNotices(phone: Phone, shared: Shared) {
 
 function noticeTaps(phone: Phone, shared: Shared) {
   const taps = new shared();
-  phone.tapNotice = (identifier, button = 'expo.modules.notifications.actions.DEFAULT') =>
+  phone.tapNotice = (identifier, button = 'expo.modules.notifications.actions.DEFAULT') => {
+    const content = { data: phone.notices.get(identifier)?.content.data };
     taps.emit('onDidReceiveNotificationResponse', {
       actionIdentifier: button,
-      notification: { date: Date.now(), request: { identifier, content: {}, trigger: {} } },
+      notification: { date: now(), request: { identifier, content, trigger: {} } },
     });
+  };
   return Object.assign(taps, { getLastNotificationResponse: () => null });
 }
 

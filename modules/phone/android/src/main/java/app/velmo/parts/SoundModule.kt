@@ -15,7 +15,7 @@ import expo.modules.kotlin.modules.ModuleDefinition
 
 /**
  * Sends an event when headphones are unplugged, so that the recitation doesn't go on aloud, and when a notice begins to
- * sound: Android only turns the recitation down under an adhan.
+ * sound: Android only turns the recitation down under an adhan. Tells whether notices sound at all.
  */
 class SoundModule : Module() {
   private val unplugged = object : BroadcastReceiver() {
@@ -29,6 +29,14 @@ class SoundModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("VelmoSound")
     Events("headphonesOut", "noticeSound")
+
+    // Whether the phone's notices are silent: by its switch, in Do Not Disturb, or with their volume at zero.
+    Function("isSilenced") {
+      audio?.run {
+        ringerMode != AudioManager.RINGER_MODE_NORMAL || getStreamVolume(AudioManager.STREAM_NOTIFICATION) == 0
+      }
+    }
+
     OnCreate {
       appContext.reactContext?.registerReceiver(unplugged, IntentFilter(AudioManager.ACTION_AUDIO_BECOMING_NOISY))
       if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.O) {
