@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { NowPlayingInfo } from '@/core/player/now-playing';
+import { backgroundTimers } from './background-timers';
 import type { MediaPlayer } from './media.types';
 
 const phone = vi.hoisted(() => ({ notify: (_: object) => {}, did: [] as string[], isLeft: false }));
@@ -112,6 +113,15 @@ test('a sound that is let go ends at once, which the phone’s `remove` alone do
     sound.release();
     expect(phone.did).toEqual(['play', 'deaf', 'pause', 'remove', 'release']);
   }
+});
+
+test('a sound that a timer lets go while it plays is asked for nothing more: the phone would throw', () => {
+  media.load('1.mp3');
+  phone.notify(LOADED);
+  phone.did.length = 0;
+  backgroundTimers.set(media.release, 0);
+  phone.notify(LOADED);
+  expect(phone.did.at(-1)).toBe('release');
 });
 
 test('the lock screen’s service, which keeps the sound on, starts with the sound: later the app may be in the background', async () => {

@@ -17,11 +17,12 @@ let shown: AudioPlayer | null = null;
 
 export const openMedia = ((notify) => {
   const player = createAudioPlayer(null, { updateInterval: 100 });
-  let source: 'none' | 'loading' | 'ready' | 'ended' = 'none';
+  let source: 'none' | 'loading' | 'ready' | 'ended' | 'released' = 'none';
   let buffered = false;
 
   const updates = player.addListener('playbackStatusUpdate', (status: AudioStatus & { error?: unknown }) => {
     runDueTimers();
+    if (source === 'released') return; // by one of the timers
     const { isLoaded, duration, playbackState, didJustFinish, playing, isBuffering } = status;
     if (source === 'none') {
       // After a call Android resumes a player, even if it was paused meanwhile.
@@ -73,7 +74,7 @@ export const openMedia = ((notify) => {
     },
     positionMs: () => Math.round(player.currentTime * 1000),
     release: () => {
-      source = 'none';
+      source = 'released';
       updates.remove();
       if (shown === player) shown = null;
       if (active === player) active = null;
