@@ -111,11 +111,13 @@ export class QuranFlow {
     else if (pending && pending.why !== 'coming') void this.play(pending);
   }
 
-  /** Call this when the network is back. After a short gap, such as a tunnel, the recitation goes on. */
+  /** Call this when the network is back. Goes on after a short gap, such as a tunnel, and gives up after a longer one. */
   networkBack() {
     const { pending, next, ports } = this;
-    const wasOffline = (next ?? pending)?.why === 'offline';
-    if (wasOffline && ports.now() - this.offlineSince <= SILENCE_LIMIT_MS) this.retry();
+    if ((next ?? pending)?.why !== 'offline') return;
+    if (ports.now() - this.offlineSince <= SILENCE_LIMIT_MS) return this.retry();
+    const why = 'failed';
+    this.setWaiting({ pending: pending && { ...pending, why }, next: next && { ...next, why } });
   }
 
   cancel() {

@@ -213,15 +213,16 @@ test.each<[string, Setting, ('done' | 'offline' | 'wrong')[], string | null]>([
 });
 
 test.each([
-  [180_000, ['rovask/18.mp3@9000']],
-  [180_001, []],
-])('a network that is back after %i ms brings %j', async (ms, sounds) => {
+  [180_000, 'coming', ['rovask/18.mp3@9000']],
+  [180_001, 'failed', []],
+])('a network that is back after %i ms: %s, %j', async (ms, why, sounds) => {
   const { recitation, advance, heard, lands, settled } = start({ manifest: { files: ALL_FILES }, served: 7 });
   recitation.play(18, 10);
   await lands('offline');
   await settled();
   advance(ms);
   recitation.networkBack();
+  expect(recitation.state.waiting?.why).toBe(why);
   await lands('done');
   expect(heard()).toEqual(sounds);
 });

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { MINUTE_MS, SECOND_MS } from '@/core/numbers';
-import { IDLE_PLAYER_STATE, type PlayerStatus } from '@/core/player/state';
+import { IDLE_PLAYER_STATE, type PlayerStatus, type WaitReason } from '@/core/player/state';
 import { claimSound } from '@/src/platform/claim-sound';
 import type { PhoneAudio } from '@/src/platform/phone-audio.types';
 import { stored } from '@/src/state/stored';
@@ -92,4 +92,19 @@ test('the recitation gives way to an adhan that the phone calls, and not to othe
   arm(Date.now() - SECOND_MS);
   phone.tell('notice');
   expect(status()).toBe('paused');
+});
+
+test('after an error the lock screen’s controls stay only while the app tries to go on', () => {
+  const mediaSession = { playbackState: '', setActionHandler: () => {} };
+  vi.stubGlobal('navigator', { mediaSession });
+  vi.stubGlobal('MediaMetadata', class {});
+  const { onStateChange } = connectToSystemAudio({} as never);
+  const shown = (status: PlayerStatus, why?: WaitReason) => {
+    const player = { ...IDLE_PLAYER_STATE, status, surah: 2, ayah: 5 };
+    onStateChange({ player, waiting: why && { why }, pack: 'rovask' } as never);
+    return mediaSession.playbackState;
+  };
+  const playing = [shown('playing'), shown('error'), shown('error', 'coming'), shown('error', 'offline')];
+  expect(playing).toEqual(['playing', 'paused', 'paused', 'paused']);
+  expect([shown('error', 'failed'), shown('error')]).toEqual(['none', 'none']);
 });

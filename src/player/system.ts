@@ -5,7 +5,7 @@ import { runCommand } from '@/core/player/commands';
 import { type NowPlayingInfo, nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
 import type { SystemMove } from '@/core/player/playback-follower';
 import type { RecitationState } from '@/core/player/recitation';
-import type { PlayerStatus } from '@/core/player/state';
+import { isActive, type PlayerStatus } from '@/core/player/state';
 import { type PlayerControl, type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { claimSound } from '@/src/platform/claim-sound';
 import { keepAppRunning, onNowPlayingCommand, publishNowPlaying } from '@/src/platform/media';
@@ -66,7 +66,7 @@ export function connectToSystemAudio(control: PlayerControl) {
     onSystemMove: (move: SystemMove) => handle(move),
 
     /** Call this on every change of the recitation. */
-    onStateChange({ player, waiting, pack }: RecitationState) {
+    onStateChange({ player, waiting, nextWait, pack }: RecitationState) {
       // From now on another sound, such as the adhan, cancels the request, which would cut it off otherwise.
       const isComing = waiting?.why === 'coming';
       if (isComing && !isAwaited) claimSound(pauseForOtherSound);
@@ -84,9 +84,13 @@ export function connectToSystemAudio(control: PlayerControl) {
 
       const heard = quranPacks().find(({ id }) => id === pack);
       const { rate } = settings.read().quran.player;
-      const next = heard
-        ? nowPlayingInfo(player, { heard, translation: translationVoice(), rate }, i18n)
-        : null;
+      // Once the app no longer tries to go on, the lock screen's play button would do nothing.
+      const why = (waiting ?? nextWait)?.why;
+      const hasGivenUp = !isActive(player) && (!shown || why === 'failed' || why === 'full');
+      const next =
+        heard && !hasGivenUp
+          ? nowPlayingInfo(player, { heard, translation: translationVoice(), rate }, i18n)
+          : null;
       if (!shouldPublish(shown, next, Date.now() - shownAt)) return;
       shown = next;
       shownAt = Date.now();
