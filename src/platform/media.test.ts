@@ -1,9 +1,15 @@
+import Module from 'node:module';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { NowPlayingInfo } from '@/core/player/now-playing';
 import { backgroundTimers } from './background-timers';
 import type { MediaPlayer } from './media.types';
 
-const phone = vi.hoisted(() => ({ notify: (_: object) => {}, did: [] as string[], isLeft: false }));
+const phone = vi.hoisted(() => ({
+  notify: (_: object) => {},
+  did: [] as string[],
+  isLeft: false,
+  playing: true,
+}));
 
 vi.mock('expo-audio', () => ({
   createAudioPlayer: () => {
@@ -19,7 +25,9 @@ vi.mock('expo-audio', () => ({
         phone.notify = notify;
         return { remove: note('deaf') };
       },
-      playing: true,
+      get playing() {
+        return phone.playing;
+      },
       play: note('play'),
       pause: note('pause'),
       replace: note('replace'),
@@ -137,4 +145,21 @@ test('the lock screen’s service, which keeps the sound on, starts with the sou
   phone.isLeft = false;
   publishNowPlaying({ title: 'Maryam' } as NowPlayingInfo);
   expect(phone.did).toEqual(['lock screen true', 'lock screen true']);
+});
+
+test('a call in a silence pauses the recitation, which would begin again in it', async () => {
+  vi.spyOn(Module as unknown as { _load(): number }, '_load').mockReturnValueOnce(1); // the silent file
+  const { keepAppRunning } = await vi.importActual<typeof import('./media')>('./media.ts');
+  const moves: string[] = [];
+  const rest = (awake: boolean) => keepAppRunning(awake, (move) => moves.push(move));
+  const call = (is: boolean) => {
+    phone.playing = !is;
+    phone.notify({ ...LOADED, playing: !is });
+  };
+  rest(true);
+  call(true);
+  rest(false);
+  call(false);
+  expect(moves).toEqual(['pause', 'resume']);
+  expect(phone.did.at(-1)).toBe('pause');
 });

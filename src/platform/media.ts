@@ -123,14 +123,23 @@ export const onNowPlayingCommand = ((run) => {
 }) satisfies OnNowPlayingCommand;
 
 let silence: AudioPlayer | null = null;
+let isAwake = false;
 
 /** Plays silence: while the app is in the background, timers only run if something plays. */
-export const keepAppRunning = ((awake) => {
+export const keepAppRunning = ((awake, onSystemMove) => {
+  isAwake = awake;
   if (!awake) return silence?.pause();
   if (!silence) {
-    silence = createAudioPlayer(require('@/src/assets/audio/silence.mp3'), { updateInterval: 100 });
-    silence.loop = true;
-    silence.addListener('playbackStatusUpdate', runDueTimers);
+    const player = createAudioPlayer(require('@/src/assets/audio/silence.mp3'), { updateInterval: 100 });
+    player.loop = true;
+    player.addListener('playbackStatusUpdate', ({ isBuffering }) => {
+      runDueTimers();
+      if (isBuffering || player.playing === isAwake) return;
+      // A call has paused it, or has ended.
+      if (!isAwake) player.pause();
+      onSystemMove(isAwake ? 'pause' : 'resume');
+    });
+    silence = player;
   }
   silence.play();
 }) satisfies StayAwake;

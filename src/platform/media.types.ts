@@ -1,5 +1,6 @@
 import type { NowPlayingCommand } from '@/core/player/commands';
 import type { NowPlayingInfo } from '@/core/player/now-playing';
+import type { SystemMove } from '@/core/player/playback-follower';
 
 export type MediaEvents = {
   /** Called once for each source, when it can play. */
@@ -32,5 +33,5 @@ export type PublishNowPlaying = (info: NowPlayingInfo | null) => void;
 
 export type OnNowPlayingCommand = (run: (command: NowPlayingCommand) => void) => () => void;
 
-/** Keeps the app running in a pause between two sounds. */
-export type StayAwake = (awake: boolean) => void;
+/** Keeps the app running in a pause between two sounds. Notifies if a call or another app's sound comes in it. */
+export type StayAwake = (awake: boolean, onSystemMove: (move: SystemMove) => void) => void;

@@ -79,7 +79,7 @@ export function connectToSystemAudio(control: PlayerControl) {
         if (status === 'playing') claimSound(pauseForOtherSound);
       }
       const silent = player.gap && player.status === 'playing';
-      if (silent !== gap) keepAppRunning(silent);
+      if (silent !== gap) keepAppRunning(silent, handle);
       gap = silent;
 
       const heard = quranPacks().find(({ id }) => id === pack);
