@@ -91,6 +91,13 @@ test('a double tap opens a screen once, also while the phone is busy', async ({ 
   expect(phone.takenTouches()).toBe(2); // the second ones are left to the scroll views
 });
 
+test('an ayah of a printed page opens its sheet when it is held', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('surah/112?mode=page');
+  await expect.poll(() => phone.hold('page.ayah.112:1')).toBe(true);
+  await expect.poll(phone.read).toContain('Play from here');
+});
+
 test('a screen reader hears what has changed, and which buttons are on', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('adhan-sound');

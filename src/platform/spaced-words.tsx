@@ -9,26 +9,26 @@ export const EvenlySpacedWords = (({ words, family, size, color, height, left, w
   // Views inside a text are enlarged by the phone's text size, also if its letters are not.
   const between = gap / useFontScale();
   return (
-    <Text
-      numberOfLines={1}
-      ellipsizeMode="clip"
-      allowFontScaling={false}
-      importantForAccessibility="no-hide-descendants"
-      style={[
-        styles.words,
-        { left: left - OVER, width: width + 2 * OVER, height, lineHeight: height },
-        { fontFamily: family, fontSize: size, color },
-      ]}
-    >
-      {gap === 0
-        ? words.join('')
-        : words.flatMap((word, at) =>
-            at ? [<View key={word} style={{ width: between, height: 1 }} />, word] : word,
-          )}
-    </Text>
+    // Android's text itself takes all touches, whatever its `pointerEvents`.
+    <View style={[styles.line, { left: left - OVER, width: width + 2 * OVER, height }]}>
+      <Text
+        numberOfLines={1}
+        ellipsizeMode="clip"
+        allowFontScaling={false}
+        importantForAccessibility="no-hide-descendants"
+        style={[styles.words, { height, lineHeight: height, fontFamily: family, fontSize: size, color }]}
+      >
+        {gap === 0
+          ? words.join('')
+          : words.flatMap((word, at) =>
+              at ? [<View key={word} style={{ width: between, height: 1 }} />, word] : word,
+            )}
+      </Text>
+    </View>
   );
 }) satisfies Type;
 
 const styles = StyleSheet.create({
-  words: { position: 'absolute', textAlign: 'center', writingDirection: 'rtl', pointerEvents: 'none' },
+  line: { position: 'absolute', pointerEvents: 'none' },
+  words: { textAlign: 'center', writingDirection: 'rtl' },
 });

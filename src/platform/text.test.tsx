@@ -20,7 +20,8 @@ vi.mock('react-native', async (original) => {
       drawn.line = lineHeight * scale;
       return children;
     },
-    View: ({ style }: ViewProps) => {
+    View: ({ style, children }: ViewProps) => {
+      if (children) return children;
       drawn.gaps.push(Number(StyleSheet.flatten(style).width) * FONT_SCALE);
       return null;
     },

@@ -100,17 +100,29 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     if (view) screen.send(view, event, details);
     return view !== undefined;
   };
+  const touch = (view: View, event: string, place: object = { pageY: 0 }) => {
+    const timestamp = performance.now();
+    const finger = { identifier: 1, pageX: 0, timestamp, target: view.handle, ...place };
+    const touches = event === 'topTouchStart' ? [finger] : [];
+    screen.send(view, event, { ...finger, touches, changedTouches: [finger] });
+  };
   /** Taps a view twice. Both touches reach it, as the phone finds them their view before the app has answered. */
   const doubleTap = async (name: string) => {
     const view = find(name);
     await new Promise((settled) => setTimeout(settled, 600)); // what has just opened takes no tap yet
     for (const event of view ? ['topTouchStart', 'topTouchEnd', 'topTouchStart', 'topTouchEnd'] : []) {
-      const touch = { identifier: 1, pageX: 0, pageY: 0, timestamp: performance.now(), target: view?.handle };
-      const touches = event === 'topTouchStart' ? [touch] : [];
-      screen.send(view as View, event, { ...touch, touches, changedTouches: [touch] });
+      touch(view as View, event);
       await new Promise(setImmediate);
     }
     return view !== undefined;
+  };
+  /** Lays a finger on a view, `y` below its top. What the phone finds there hears of it, and counts from its own top. */
+  const hold = async (name: string, y = 0) => {
+    await new Promise((settled) => setTimeout(settled, 600)); // as above
+    const view = find(name);
+    const found = view && screen.touchedAt(view);
+    if (found) touch(found, 'topTouchStart', { pageY: y, locationY: found === view ? y : 0 });
+    return found !== undefined;
   };
   const emit = (event: string, news: object) =>
     call<{ emit(event: string, news: object): void }>('RCTDeviceEventEmitter').emit(event, news);
@@ -134,6 +146,7 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     props: (name: string) => find(name)?.props,
     tap: (name: string) => act(name, 'topClick'),
     doubleTap,
+    hold,
     /** Sends a screen reader's command, such as "increment". */
     command: (name: string, actionName: string) => act(name, 'topAccessibilityAction', { actionName }),
     takenTouches: () => screen.takenTouches,

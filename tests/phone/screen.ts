@@ -48,6 +48,13 @@ export class Screen {
   /** The front screen. */
   front = () => this.all().findLast(({ name }) => name === 'RNSScreen');
 
+  /** What takes a touch on a view: a text over it, whatever its `pointerEvents`, or else what the view has in front. */
+  touchedAt(view: View): View {
+    const beside = this.all().find(({ children }) => children.includes(view))?.children ?? [];
+    const text = beside.slice(beside.indexOf(view)).find(({ name }) => name === 'RCTText');
+    return text ?? view.children.findLast(({ props }) => props.pointerEvents !== 'none') ?? view;
+  }
+
   /** Takes a picture of a view. Fails as on Android, which can't draw the bitmaps of expo-image into one. */
   takePicture = async (tag: number) => {
     const isDrawable = ({ name, children }: View): boolean =>
