@@ -98,6 +98,13 @@ test('an ayah of a printed page opens its sheet when it is held', async ({ phone
   await expect.poll(phone.read).toContain('Play from here');
 });
 
+test('the handle of a long surah is taken where it stands', async ({ phone }) => {
+  await expect.poll(phone.read).toContain('Maghrib');
+  phone.go('surah/2?ayah=144');
+  await expect.poll(() => phone.hold('reader.fast', 422)).toBe(true);
+  await expect.poll(() => phone.props('reader.fast')?.accessibilityValue).toMatchObject({ text: 'Ayah 144' });
+});
+
 test('a screen reader hears what has changed, and which buttons are on', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('adhan-sound');

@@ -112,6 +112,7 @@ const styles = StyleSheet.create({
     borderRadius: 4,
     backgroundColor: color.aqua,
     opacity: 0.5,
+    pointerEvents: 'none', // Android would count the place of a touch from its top, not from the strip's
   },
   held: { right: 2, width: 7, opacity: 1 },
   bubble: {
