@@ -1,3 +1,4 @@
+import { useNavigation } from 'expo-router';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Settings } from '@/core/document/document';
@@ -56,7 +57,8 @@ export function VerseMode(props: Props) {
   const { view, settings, i18n, anchor, cursor, heard, following, top, bottom, pad, handlers } = props;
   const { surah, ayahs } = view;
   const count = ayahs.length;
-  const rows = useRows(anchor, count);
+  const { isFocused } = useNavigation();
+  const rows = useRows(anchor, count, isFocused);
   const list = useMeasuredList(top, bottom, rows);
   const position = useReadingPosition(rows, list, {
     cursor,

@@ -14,8 +14,11 @@ export type Rows = ReturnType<typeof useRows>;
 /** Rows that were added together. They stay together, so that adding others doesn't draw them again. */
 export type RowGroup = { from: number; to: number };
 
-/** The ayahs that the list draws. Starts with a few, from the opened ayah on, and grows in both directions. */
-export function useRows(anchor: Anchor, count: number) {
+/**
+ * The ayahs that the list draws. Starts with a few, from the opened ayah on, and grows in both directions. `isShown`
+ * tells whether no other screen covers the list: Android wouldn't keep its text in place then.
+ */
+export function useRows(anchor: Anchor, count: number, isShown: () => boolean) {
   const [list, setList] = useState(() => ({ n: anchor.n, epoch: 0, groups: startAt(anchor.ayah, count) }));
   const { n, epoch, groups } = list;
   if (n !== anchor.n) setList({ n: anchor.n, epoch: epoch + 1, groups: startAt(anchor.ayah, count) });
@@ -30,6 +33,7 @@ export function useRows(anchor: Anchor, count: number) {
     const timer = setInterval(() => {
       if (Date.now() - pressedAt.current < PRESS_MS) return;
       const below = to < count;
+      if (!below && !isShown()) return;
       if (Date.now() - movedAt.current < QUIET_MS && !isNear(elements.get(below ? to : from), below)) return;
       const grown = below
         ? [...groups, { from: to + 1, to: Math.min(count, to + STEP) }]
@@ -37,7 +41,7 @@ export function useRows(anchor: Anchor, count: number) {
       setList((now) => (now.groups === groups ? { ...now, groups: grown } : now));
     }, STEP_MS);
     return () => clearInterval(timer);
-  }, [groups, from, to, count, elements]);
+  }, [groups, from, to, count, elements, isShown]);
 
   return {
     from,
