@@ -112,7 +112,7 @@ export function VerseMode(props: Props) {
       ref={list.frameRef}
       testID="reader.verses"
       onStartShouldSetResponderCapture={() => {
-        rows.noteTouch();
+        rows.pause();
         return false; // it only observes the touch
       }}
       style={styles.frame}

@@ -2,6 +2,7 @@ import { type ComponentRef, useMemo, useRef, useState } from 'react';
 import type { ScrollView, View } from 'react-native';
 import { UserScroll } from '@/core/reader/user-scroll';
 import type { VerticalSpan } from '@/core/reader/verse-list';
+import { afterLayout } from '@/src/platform/after-layout';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { type Rows, screenRect } from './use-rows';
 
@@ -11,7 +12,7 @@ export type MeasuredList = ReturnType<typeof useMeasuredList>;
  * Measures the list of verses and scrolls it. The bars cover its `top` and `bottom`. Returns a new record when these
  * change, so that effects run again that depend on the visible part.
  */
-export function useMeasuredList(top: number, bottom: number, { elements, noteScroll, restartAt }: Rows) {
+export function useMeasuredList(top: number, bottom: number, { elements, pause, restartAt }: Rows) {
   const frameRef = useRef<ComponentRef<typeof View>>(null);
   const listRef = useRef<ScrollView & { getInnerViewRef: () => View | null }>(null);
   const [userScroll] = useState(() => new UserScroll({ timers: backgroundTimers, now: Date.now }));
@@ -30,8 +31,8 @@ export function useMeasuredList(top: number, bottom: number, { elements, noteScr
     /** All scrolls by the app go through here. */
     const scrollTo = (y: number, animated: boolean) => {
       userScroll.startAppScroll();
-      noteScroll(); // rows added above meanwhile would shift the target
-      listRef.current?.scrollTo({ y: Math.max(0, y), animated });
+      pause();
+      afterLayout(() => listRef.current?.scrollTo({ y: Math.max(0, y), animated }));
     };
     const bringToTop = (y: number) => scrollTo(offset() + y - band().top, false);
     return {
@@ -50,5 +51,5 @@ export function useMeasuredList(top: number, bottom: number, { elements, noteScr
         else restartAt(ayah);
       },
     };
-  }, [top, bottom, userScroll, elements, noteScroll, restartAt]);
+  }, [top, bottom, userScroll, elements, pause, restartAt]);
 }

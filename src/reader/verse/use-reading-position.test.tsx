@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import type { MeasuredList } from './use-measured-list';
+import { useMeasuredList } from './use-measured-list';
 import { useReadingPosition } from './use-reading-position';
 import type { Rows } from './use-rows';
 
@@ -11,50 +11,77 @@ const READ = 50;
 
 /**
  * A list of equally high rows as Android draws it: first it does the scrolls, then the new layout, and then it moves by
- * as much as the row that is read has moved.
+ * as much as the row that is read has moved. The app hears of that later. As long as it isn't paused, it grows above.
  */
 function androidList() {
   const scrolls: number[] = [];
   const frames: (() => void)[] = [];
   vi.stubGlobal('requestAnimationFrame', (run: () => void) => frames.push(run));
-  let [drawn, laidOut] = [100, 100];
-  let offset = READ * drawn;
-  const boxOf = (row: number) => ({
-    top: row * laidOut - offset,
-    bottom: (row + 1) * laidOut - offset,
-    height: laidOut,
+  let laidOut = { above: 0, height: 100 };
+  let drawn = laidOut;
+  let offset = READ * drawn.height;
+  let known = offset;
+  let isPaused = false;
+  const topOf = (row: number, { above, height } = laidOut) => above + row * height;
+  const boxed = (top: () => number, height: () => number) => ({
+    getBoundingClientRect: () => ({ top: top(), bottom: top() + height(), height: height(), width: 390 }),
   });
   const element = (row: number) => {
-    const part = { getBoundingClientRect: () => boxOf(row) };
+    const part = boxed(
+      () => topOf(row) - known,
+      () => laidOut.height,
+    );
     return { ...part, firstElementChild: { children: [part] } };
   };
+  const content = boxed(
+    () => -known,
+    () => topOf(101),
+  );
   return {
-    boxOf,
-    elements: new Map(Array.from({ length: 101 }, (_, row) => [row, element(row)])),
-    bringToTop: (y: number) => scrolls.push(offset + y),
+    rows: {
+      elements: new Map(Array.from({ length: 101 }, (_, row) => [row, element(row)])),
+      pause: () => {
+        isPaused = true;
+      },
+      ...{ from: 1, to: 100, epoch: 0 },
+    } as unknown as Rows,
+    frame: boxed(
+      () => 0,
+      () => 800,
+    ),
+    list: { getInnerViewRef: () => content, scrollTo: ({ y }: { y: number }) => scrolls.push(y) },
+    seen: () => topOf(READ, drawn) - offset,
     layOut(height: number) {
-      laidOut = height;
+      laidOut = { ...laidOut, height };
     },
     draw() {
       for (const y of scrolls.splice(0)) offset = y;
-      offset += READ * (laidOut - drawn);
+      offset += topOf(READ) - topOf(READ, drawn);
       drawn = laidOut;
+      if (!isPaused) laidOut = { ...laidOut, above: laidOut.above + 600 };
       for (const run of frames.splice(0)) run();
+      known = offset;
     },
   };
 }
 
 test('the ayah that is read stays in its place when its translation is hidden', () => {
-  const { elements, bringToTop, boxOf, layOut, draw } = androidList();
-  const rows = { elements, from: 1, to: 100, epoch: 0 } as unknown as Rows;
-  const band = () => ({ top: 0, bottom: 800 });
-  const list = { band, width: () => 390, bringToTop } as unknown as MeasuredList;
+  const { rows, frame, list, seen, layOut, draw } = androidList();
   const reading = { cursor: 0, heard: { ayah: 0 }, following: false, width: 390 };
-  const { rerender } = renderHook((text) => useReadingPosition(rows, list, { ...reading, text }), {
-    initialProps: 'with its translation',
-  });
+  const { rerender } = renderHook(
+    (text) => {
+      const measured = useMeasuredList(0, 0, rows);
+      Object.assign(measured.frameRef, { current: frame });
+      Object.assign(measured.listRef, { current: list });
+      useReadingPosition(rows, measured, { ...reading, text });
+    },
+    { initialProps: 'with its translation' },
+  );
+  draw();
+  rows.from = 0; // one of the ayahs that are added above
+  rerender('with its translation');
   layOut(60);
   rerender('alone');
-  for (let frame = 0; frame < 4; frame += 1) draw();
-  expect(boxOf(READ).top).toBe(0);
+  for (let frames = 0; frames < 4; frames += 1) draw();
+  expect(seen()).toBe(0);
 });

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { clamp } from '@/core/numbers';
 import { TOP_AYAH_SHOWN, type VerticalSpan } from '@/core/reader/verse-list';
-import { afterLayout } from '@/src/platform/after-layout';
 import { useLayoutOnChange } from '@/src/ui/use-on-change';
 import type { MeasuredList } from './use-measured-list';
 import { type Rows, screenRect } from './use-rows';
@@ -45,13 +44,9 @@ export function useReadingPosition(rows: Rows, list: MeasuredList, reading: Read
   };
   const returnToSpot = () => {
     spotWidth.current = list.width();
-    const kept = spot.current;
-    if (!kept) return;
-    afterLayout(() => {
-      const band = list.band();
-      const line = lineOf(kept, band, elements.get(kept.ayah));
-      if (line !== null && Math.abs(line - band.top) > 1) list.bringToTop(line);
-    });
+    const band = list.band();
+    const line = spot.current && lineOf(spot.current, band, elements.get(spot.current.ayah));
+    if (line !== null && Math.abs(line - band.top) > 1) list.bringToTop(line);
   };
   const returnIfTurned = () => {
     const turned = Math.abs(list.width() - spotWidth.current) > 2;
@@ -60,7 +55,8 @@ export function useReadingPosition(rows: Rows, list: MeasuredList, reading: Read
   };
 
   useLayoutOnChange([text, width], returnToSpot);
-  useLayoutOnChange([rows.epoch, rows.from, cursor, heard.ayah, list], () => {
+  // Not when ayahs are added above: the list moves along with them, but the phone tells so only by a scroll event.
+  useLayoutOnChange([rows.epoch, cursor, heard.ayah, list], () => {
     if (!returnIfTurned()) update();
   });
 

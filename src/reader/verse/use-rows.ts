@@ -7,7 +7,7 @@ const STEP = 6;
 const STEP_MS = 60;
 const QUIET_MS = 220;
 /** Longer than an ayah is held until its sheet opens. */
-const PRESS_MS = 700;
+const PAUSE_MS = 700;
 
 export type Rows = ReturnType<typeof useRows>;
 
@@ -25,13 +25,13 @@ export function useRows(anchor: Anchor, count: number, isShown: () => boolean) {
   const { from, to } = rangeOf(groups);
   const elements = useRef(new Map<number, Element>()).current;
   const movedAt = useRef(0);
-  const pressedAt = useRef(0);
+  const pausedAt = useRef(0);
 
   // Grows in small steps: first below, where the user reads on, then above.
   useEffect(() => {
     if (from === 1 && to === count) return;
     const timer = setInterval(() => {
-      if (Date.now() - pressedAt.current < PRESS_MS) return;
+      if (Date.now() - pausedAt.current < PAUSE_MS) return;
       const below = to < count;
       if (!below && !isShown()) return;
       if (Date.now() - movedAt.current < QUIET_MS && !isNear(elements.get(below ? to : from), below)) return;
@@ -60,9 +60,12 @@ export function useRows(anchor: Anchor, count: number, isShown: () => boolean) {
     noteScroll: useCallback(() => {
       movedAt.current = Date.now();
     }, []),
-    /** Call this when the user touches the list: rows added above would move it and cancel the press. */
-    noteTouch: useCallback(() => {
-      pressedAt.current = Date.now();
+    /**
+     * Call this when the user touches the list or the app scrolls it. Rows added above would move it, which cancels the
+     * press and shifts the target.
+     */
+    pause: useCallback(() => {
+      pausedAt.current = Date.now();
     }, []),
   };
 }
