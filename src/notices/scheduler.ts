@@ -142,12 +142,16 @@ export function makeScheduler({
   async function removeOld() {
     const yesterday = civilDateAt(new Date(Number(now()) - DAY_MS));
     if (removedBefore === yesterday) return;
+    const isOld = (id: string) => {
+      const [day = yesterday] = /\d{4}-\d{2}-\d{2}/.exec(id) ?? [];
+      const kind = noticeKindOf(id);
+      // Those of earlier days were removed by an earlier call.
+      return day < yesterday && day >= (removedBefore ?? '') && kind !== 'afterIftar' && kind !== 'runsOut';
+    };
+    const dismiss = (id: string) => notices.dismiss(id).catch((error) => log('old-notice-stays', error));
     try {
-      for (const id of await notices.shown()) {
-        const [day = yesterday] = /\d{4}-\d{2}-\d{2}/.exec(id) ?? [];
-        const kind = noticeKindOf(id);
-        if (day < yesterday && kind !== 'afterIftar' && kind !== 'runsOut') await notices.dismiss(id);
-      }
+      // All at once, since an adhan that has to be shown late waits for this.
+      await Promise.all((await notices.shown()).filter(isOld).map(dismiss));
       removedBefore = yesterday;
     } catch (error) {
       log('old-notices-stay', error);
