@@ -15,3 +15,11 @@ test('no ayahs are added above while another screen covers the list', () => {
   isShown = true;
   expect(wait()).toMatchObject({ from: 1, to: 60 });
 });
+
+test('while the list is held or scrolled, it grows only below', () => {
+  vi.useFakeTimers();
+  const { result } = renderHook(() => useRows({ ayah: 50, n: 0 }, 60, () => true));
+  act(() => result.current.pause());
+  for (let step = 0; step < 6; step += 1) act(() => vi.advanceTimersByTime(100));
+  expect(result.current).toMatchObject({ from: 50, to: 60 });
+});

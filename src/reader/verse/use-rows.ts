@@ -31,9 +31,8 @@ export function useRows(anchor: Anchor, count: number, isShown: () => boolean) {
   useEffect(() => {
     if (from === 1 && to === count) return;
     const timer = setInterval(() => {
-      if (Date.now() - pausedAt.current < PAUSE_MS) return;
       const below = to < count;
-      if (!below && !isShown()) return;
+      if (!below && (!isShown() || Date.now() - pausedAt.current < PAUSE_MS)) return;
       if (Date.now() - movedAt.current < QUIET_MS && !isNear(elements.get(below ? to : from), below)) return;
       const grown = below
         ? [...groups, { from: to + 1, to: Math.min(count, to + STEP) }]
@@ -61,8 +60,8 @@ export function useRows(anchor: Anchor, count: number, isShown: () => boolean) {
       movedAt.current = Date.now();
     }, []),
     /**
-     * Call this when the user touches the list or the app scrolls it. Rows added above would move it, which cancels the
-     * press and shifts the target.
+     * Call this when the user touches the list or the app scrolls it. It doesn't grow above then, which would move it,
+     * cancel the press and shift the target. Below it goes on, or the target couldn't reach the top.
      */
     pause: useCallback(() => {
       pausedAt.current = Date.now();
