@@ -32,7 +32,8 @@ export function useMeasuredList(top: number, bottom: number, { elements, pause, 
     const scrollTo = (y: number, animated: boolean) => {
       userScroll.startAppScroll();
       pause();
-      afterLayout(() => listRef.current?.scrollTo({ y: Math.max(0, y), animated }));
+      const list = listRef.current; // another one, if it starts again before the scroll
+      afterLayout(() => list?.scrollTo({ y: Math.max(0, y), animated }));
     };
     const bringToTop = (y: number) => scrollTo(offset() + y - band().top, false);
     return {
