@@ -157,6 +157,9 @@ test('a call in a silence pauses the recitation, which would begin again in it',
     phone.notify({ ...LOADED, playing: !is });
   };
   rest(true);
+  phone.playing = false;
+  phone.notify({ ...LOADED, isLoaded: false, playbackState: 'idle', playing: false }); // the file can't be played
+  expect(moves).toEqual([]);
   call(true);
   rest(false);
   call(false);

@@ -132,9 +132,9 @@ export const keepAppRunning = ((awake, onSystemMove) => {
   if (!silence) {
     const player = createAudioPlayer(require('@/src/assets/audio/silence.mp3'), { updateInterval: 100 });
     player.loop = true;
-    player.addListener('playbackStatusUpdate', ({ isBuffering }) => {
+    player.addListener('playbackStatusUpdate', ({ isLoaded }) => {
       runDueTimers();
-      if (isBuffering || player.playing === isAwake) return;
+      if (!isLoaded || player.playing === isAwake) return;
       // A call has paused it, or has ended.
       if (!isAwake) player.pause();
       onSystemMove(isAwake ? 'pause' : 'resume');
