@@ -1,25 +1,7 @@
 import { PERSON_KEY, SETTINGS_KEY } from '@/core/document/split-store';
 import { ayahIndex } from '@/core/quran/units';
-import { expect, LONDONER, test as served } from './kit';
-import { startPhone } from './phone/phone';
-
-/** Runs the app's Android build on a simulated phone, and fails if that reported errors. */
-const test = served.extend<{
-  stored: Record<string, unknown>;
-  withOwn: boolean;
-  closed: boolean;
-  phone: Awaited<ReturnType<typeof startPhone>>;
-}>({
-  stored: [{ [SETTINGS_KEY]: LONDONER }, { option: true }],
-  withOwn: [true, { option: true }],
-  closed: [false, { option: true }],
-  phone: async ({ server, stored, withOwn, closed }, use) => {
-    const phone = await startPhone({ stored, withOwn, closed, services: server.address });
-    await use(phone);
-    phone.stop();
-    expect(phone.problems).toEqual([]);
-  },
-});
+import { expect, LONDONER } from './kit';
+import { test } from './phone/test';
 
 for (const withOwn of [true, false])
   test.describe(`${withOwn ? 'with' : 'without'} the app’s own modules`, () => {

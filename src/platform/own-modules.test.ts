@@ -26,12 +26,9 @@ test('each Android module of the app is linked, used and simulated: a name that 
   );
   expect(used.sort(), 'src/platform/').toEqual([...written, ...UNWRITTEN].sort());
 
-  const { byName } = new OwnModules(
-    class {
-      emit() {}
-    },
+  expect(Object.keys(new OwnModules().expo()), 'tests/phone/own-modules.ts').toEqual(
+    expect.arrayContaining(written),
   );
-  expect(Object.keys(byName), 'tests/phone/own-modules.ts').toEqual(expect.arrayContaining(written));
 });
 
 test('the receiver that keeps the phone awake for its notices goes before that of the installed library', () => {

@@ -1,3 +1,6 @@
+import type { Clock } from './clock';
+import { anything } from './native';
+
 /** A view as React Native passes it to the phone. */
 export type View = {
   tag: number;
@@ -22,6 +25,8 @@ export class Screen {
   private tell: Tell = () => {};
   /** The number of touches that a view has taken. Android then lets no scroll view inside of it scroll. */
   takenTouches = 0;
+
+  constructor(private readonly clock: Clock) {}
 
   /** All views on the screen, those in front last. */
   all = () => this.viewsWithout(() => false);
@@ -68,7 +73,7 @@ export class Screen {
 
   private commit(views: View[]) {
     this.views = views;
-    setTimeout(() => {
+    this.clock.after(0, () => {
       for (const view of this.takeNew()) {
         if (this.measured.has(view.tag)) continue;
         if (view.name === 'RNCSafeAreaProvider') {
@@ -118,7 +123,7 @@ export class Screen {
   });
 
   /** The functions by which React Native measures a view. */
-  readonly places = {
+  private readonly places = {
     getBoundingClientRect: () => [0, 0, WINDOW.width, ROW],
     getScrollPosition: () => [0, 0],
     getChildNodes: (view: View) => view.children.map(({ handle }) => handle),
@@ -127,25 +132,8 @@ export class Screen {
     measureLayout: (_view: View, _within: View, _failed: unknown, tell: Measured) =>
       tell(0, 0, WINDOW.width, ROW),
   };
+
+  readonly modules = { NativeDOMCxx: this.places, RNViewShot: { captureRef: this.takePicture } };
 }
 
 const DEFAULT_PRIORITY = 32;
-
-/** An object with the given members, whose other members exist but do nothing. Its classes create such objects. */
-export const anything = <Known extends object>(known: Known): Known =>
-  new Proxy(known, {
-    get: (_, name) => {
-      if (name in known || typeof name === 'symbol' || name === 'then') return known[name as keyof Known];
-      const nothing = () => (name.endsWith('Async') ? Promise.resolve() : undefined);
-      const answer = /^[A-Z]/.test(name) ? Anything : nothing;
-      return Object.assign(known, { [name]: answer })[name as keyof Known];
-    },
-    has: () => true,
-  });
-
-class Anything {
-  constructor() {
-    // biome-ignore lint/correctness/noConstructorReturn: subclasses need the missing members, too
-    return anything(this);
-  }
-}

@@ -1,0 +1,130 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { format } from 'node:util';
+import { createContext, Script } from 'node:vm';
+import type { Device } from './device';
+import { anything, Native } from './native';
+import type { Screen } from './screen';
+
+type Modules = Record<string, object | undefined>;
+
+/**
+ * Runs the app's code, as the phone's script engine does when Android starts the app's process. Returns how to call the
+ * modules that React Native registers for its native side.
+ */
+export function runApp(device: Device, screen: Screen, { expo, turbo }: { expo: Modules; turbo: Modules }) {
+  const { clock, problem } = device;
+  const problemsBefore = device.problems.length;
+  const callable = new Map<string, () => unknown>();
+  const turboModule = modulesByName(turbo);
+  const expoModule = modulesByName(expo);
+  const world: Record<string, unknown> = {
+    ...clock.appTimers,
+    TextEncoder,
+    atob,
+    btoa,
+    phoneTime: clock.now,
+    console: {
+      ...console,
+      log() {},
+      info() {},
+      warn() {},
+      error: (...said: unknown[]) => problem(format(...said)),
+    },
+    __DEV__: false,
+    RN$Bridgeless: true,
+    RN$registerCallableModule: (name: string, make: () => unknown) => callable.set(name, make),
+    RN$LegacyInterop_UIManager_getConstants: () => anything({ ViewManagerNames: [] }),
+    __turboModuleProxy: turboModule,
+    nativeModuleProxy: new Proxy({}, { get: (_, name) => turboModule(name) }),
+    nativeFabricUIManager: screen.manager,
+    checkWorklet: (worklet: Worklet) => strangersIn(worklet).forEach(problem),
+    __reanimatedModuleProxy: anything({ getStaticFeatureFlag: () => false, getSettledUpdates: () => [] }),
+    expo: {
+      EventEmitter: Native,
+      NativeModule: Native,
+      SharedObject: Native,
+      SharedRef: Native,
+      modules: new Proxy({}, { get: (_, name) => expoModule(name) }),
+      getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+    },
+  };
+  const context = createContext(Object.assign(world, { global: world, window: world, self: world }));
+  new Script(LACKING.map((name) => `delete ${name};`).join('')).runInContext(context);
+  new Script(`(${keepTime})()`).runInContext(context);
+  appScript().runInContext(context);
+  if (device.problems.length > problemsBefore) throw new Error(device.problems.join('\n'));
+  return <Module>(name: string) => callable.get(name)?.() as Module;
+}
+
+/** Gives the app's dates the phone's time. */
+function keepTime() {
+  const world = globalThis as unknown as { phoneTime: () => number; Date: DateConstructor };
+  const { phoneTime, Date: Real } = world;
+  world.Date = new Proxy(Real, {
+    construct: (Own, given) => (given.length ? Reflect.construct(Own, given) : new Own(phoneTime())),
+    get: (Own, name) => (name === 'now' ? phoneTime : Reflect.get(Own, name)),
+  });
+}
+
+/**
+ * What the phone's script engine lacks of Node's built-in objects and functions: a comparison of Node 20 with the Hermes
+ * of React Native 0.86.
+ */
+const LACKING = [
+  'Array.prototype.toSorted',
+  ...['toReversed', 'toSorted', 'with'].map((name) => `Object.getPrototypeOf(Uint8Array.prototype).${name}`),
+  ...['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter'].map(
+    (name) => `Intl.${name}`,
+  ),
+  'Atomics',
+  'FinalizationRegistry',
+  'SharedArrayBuffer',
+  'WebAssembly',
+];
+
+const APP = 'node_modules/.cache/phone-app/_expo/static/js/android';
+
+let script: Script | undefined;
+function appScript() {
+  script ??= readApp();
+  return script;
+}
+
+function readApp() {
+  if (!existsSync(APP)) throw new Error('The app for the phone is not built yet: npm run build -- phone');
+  const text = readFileSync(join(APP, readdirSync(APP)[0]), 'utf8');
+  const code = text
+    // Else animations would wait for their library's native code.
+    .replaceAll('_common.SHOULD_BE_USE_WEB', 'true')
+    .replace(/(\w+)\.__initData = \w+;/g, '$& checkWorklet($1);');
+  return new Script(code, { filename: 'app.js' });
+}
+
+/** A function that runs on the animation thread, with the values it uses. */
+type Worklet = { __closure?: Record<string, unknown>; __initData?: { code: string } };
+
+/** Functions that it calls but that don't exist on that thread: a phone would crash. */
+function strangersIn({ __closure = {}, __initData: { code } = { code: '' } }: Worklet): string[] {
+  const [, name, body] = /^function (\w+)(.*)/s.exec(code) ?? [];
+  if (!name || /reactNative(Reanimated|Worklets|GestureHandler)_/.test(name)) return [];
+  return Object.entries(__closure)
+    .filter(([called, own]) => typeof own === 'function' && !('__workletHash' in own) && calls(body, called))
+    .map(([called]) => `${name} calls ${called} on the animations' thread, where it is missing`);
+}
+
+const calls = (code: string, name: string) =>
+  new RegExp(`(?<![\\w$.])${name.replaceAll('$', '\\$')}\\(`).test(code);
+
+/** Modules only for development, the router's own controls, which the app leaves out, and the app's own. */
+const MAY_BE_MISSING = /^(ExpoGo|ExpoUpdates|ExpoObserve|EXDevLauncher|ExpoUI|Velmo.*)$/;
+
+/** The phone's modules. Those that no test needs exist, but do nothing. */
+function modulesByName(known: Modules) {
+  const made = new Map<string, object>();
+  return (name: string | symbol) => {
+    if (typeof name === 'symbol' || (!known[name] && MAY_BE_MISSING.test(name))) return undefined;
+    if (!made.has(name)) made.set(name, anything(known[name] ?? {}));
+    return made.get(name);
+  };
+}

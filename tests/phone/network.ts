@@ -1,0 +1,66 @@
+import type { Device } from './device';
+import { Native } from './native';
+
+/** The phone's connection, and the requests that go through it. */
+export function makeNetwork(device: Device) {
+  let state = new Native();
+  const read = () => ({ type: device.isOnline ? 'WIFI' : 'NONE', isConnected: device.isOnline });
+  const expo = () => {
+    state = new Native();
+    return {
+      ExpoNetwork: Object.assign(state, { getNetworkStateAsync: async () => read() }),
+      ExpoFetchModule: fetchModule(device),
+    };
+  };
+  /** Loses the network, or finds it again. */
+  const connect = (isOnline: boolean) => {
+    device.isOnline = isOnline;
+    state.emit('onNetworkStateChanged', read());
+  };
+  return { expo, controls: { connect } };
+}
+
+/** Sends a request to the services, which the default address, where nobody ever answers, stands for. */
+export function request({ clock, isOnline, services }: Device, address: string, options: RequestInit) {
+  if (!isOnline) return Promise.reject(new Error('Unable to resolve host'));
+  return clock.during(fetch(address.replace('https://velmo.example', services), options));
+}
+
+function fetchModule(device: Device) {
+  const { clock } = device;
+  class NativeResponse extends Native {
+    answer = new Response();
+    get _rawHeaders() {
+      return [...this.answer.headers];
+    }
+    get status() {
+      return this.answer.status;
+    }
+    get url() {
+      return this.answer.url;
+    }
+    arrayBuffer() {
+      return clock.during(this.answer.arrayBuffer());
+    }
+    text() {
+      return clock.during(this.answer.text());
+    }
+    async startStreaming() {
+      return new Uint8Array(await clock.during(this.answer.arrayBuffer()));
+    }
+  }
+  class NativeRequest extends Native {
+    private readonly ended = new AbortController();
+    constructor(private readonly response: NativeResponse) {
+      super();
+    }
+    async start(address: string, { method, headers }: RequestInit, body: BodyInit | null) {
+      const { signal } = this.ended;
+      this.response.answer = await request(device, address, { method, headers, body, signal });
+    }
+    cancel() {
+      return this.ended.abort();
+    }
+  }
+  return { NativeResponse, NativeRequest };
+}

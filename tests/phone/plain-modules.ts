@@ -1,0 +1,40 @@
+import { createHash, randomUUID, webcrypto } from 'node:crypto';
+import app from '@/app.json';
+import type { Permissions } from './permissions';
+
+/** Modules without habits worth a file of their own. */
+export function makePlainModules(permissions: Permissions) {
+  /** The addresses of the shared files. */
+  const shared: string[] = [];
+  const expo = () => ({
+    ExponentConstants: { manifest: JSON.stringify(app.expo), executionEnvironment: 'bare' },
+    ExpoLocalization: {
+      getLocales: () => [
+        { languageTag: 'en-GB', languageCode: 'en', regionCode: 'GB', textDirection: 'ltr' },
+      ],
+      getCalendars: () => [{ calendar: 'gregory', timeZone: 'Europe/London', uses24hourClock: true }],
+    },
+    ExpoFontLoader: { getLoadedFonts: () => [] },
+    ExpoCrypto: {
+      getRandomValues: webcrypto.getRandomValues.bind(webcrypto),
+      randomUUID,
+      digestAsync: undefined, // missing on Android, too
+      digest: (_: string, output: Uint8Array, data: Uint8Array) =>
+        output.set(createHash('sha256').update(data).digest()),
+    },
+    ExpoSecureStore: { getValueWithKeySync: () => null },
+    ExpoSharing: {
+      isAvailableAsync: undefined, // missing on Android, too
+      shareAsync: async (address: string) => void shared.push(address),
+    },
+    ExpoCamera: { getCameraPermissionsAsync: () => permissions.read('camera') },
+  });
+  const turbo = () => ({
+    Onnxruntime: {
+      install() {
+        throw new Error('dlopen failed: library "libonnxruntimejsi.so" not found');
+      },
+    },
+  });
+  return { expo, turbo, controls: { shared } };
+}
