@@ -4,6 +4,7 @@ import { readCommand } from '@/core/player/commands';
 import type { NowPlayingInfo } from '@/core/player/now-playing';
 import { runDueTimers } from './background-timers';
 import { phoneControls } from './car';
+import { endPlayer } from './end-player';
 import type {
   MediaPlayer,
   OnNowPlayingCommand,
@@ -12,8 +13,7 @@ import type {
   StayAwake,
 } from './media.types';
 
-/** The player that played last, which the lock screen shows. */
-let shown: AudioPlayer | null = null;
+let lastPlayed: AudioPlayer | null = null;
 
 export const openMedia = ((notify) => {
   const player = createAudioPlayer(null, { updateInterval: 100 });
@@ -59,10 +59,10 @@ export const openMedia = ((notify) => {
       player.replace(address);
     },
     play: () => {
-      shown = player;
+      lastPlayed = player;
       player.play();
       // What is said before a surah is published before it plays, when no player could be shown yet.
-      if (published && !active) publishNowPlaying(published);
+      if (published && !onLockScreen) publishNowPlaying(published);
     },
     pause: () => player.pause(),
     seek: (ms) => player.seekTo(ms / 1000),
@@ -76,33 +76,31 @@ export const openMedia = ((notify) => {
     release: () => {
       source = 'released';
       updates.remove();
-      if (shown === player) shown = null;
-      if (active === player) active = null;
-      player.pause(); // gives the audio focus back
-      player.remove();
-      player.release(); // without this the phone keeps it until it is collected as garbage
+      if (lastPlayed === player) lastPlayed = null;
+      if (onLockScreen === player) onLockScreen = null;
+      endPlayer(player);
     },
   } satisfies MediaPlayer;
 }) satisfies OpenMedia;
 
-let active: AudioPlayer | null = null;
+let onLockScreen: AudioPlayer | null = null;
 let published: NowPlayingInfo | null = null;
 
 /** Also keeps long sounds playing: without these controls Android stops them some minutes after the screen is off. */
 export const publishNowPlaying = ((info) => {
   published = info;
   phoneControls?.nowPlaying?.(info ? JSON.stringify(info) : '');
-  if (!info || !shown) {
-    active?.clearLockScreenControls();
-    active = null;
+  if (!info || !lastPlayed) {
+    onLockScreen?.clearLockScreenControls();
+    onLockScreen = null;
     return;
   }
   const { title, artist, album } = info;
   const metadata = { title, artist, albumTitle: album };
-  if (active === shown) return active.updateLockScreenMetadata(metadata);
+  if (onLockScreen === lastPlayed) return onLockScreen.updateLockScreenMetadata(metadata);
   try {
-    shown.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
-    active = shown;
+    lastPlayed.setActiveForLockScreen(true, metadata, { showSeekForward: true, showSeekBackward: true });
+    onLockScreen = lastPlayed;
   } catch (error) {
     // Android starts no service for an app that has been left for a while. The next ayah tries it again.
     log('now-playing-failed', error);

@@ -1,4 +1,5 @@
 import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { endPlayer } from './end-player';
 import type { EnsureAudioMode, OpenSound } from './sound.types';
 import { soundFocus } from './sound-focus';
 
@@ -18,9 +19,7 @@ export const openSound = ((source, notify) => {
     seek: (ms) => player.seekTo(ms / 1000),
     release: () => {
       updates.remove();
-      player.pause(); // gives the audio focus back
-      player.remove();
-      player.release(); // without this the phone keeps it until it is collected as garbage
+      endPlayer(player);
     },
   };
 }) satisfies OpenSound;
