@@ -1,3 +1,4 @@
+import { DAY_MS } from '@/core/numbers';
 import { memoryStorage } from '@/core/stored/in-memory';
 import type { Notice, NoticeChannel, Notices } from '@/src/platform/notices.types';
 import type { NoticePhone } from './scheduler';
@@ -7,7 +8,7 @@ type NoticeSound = string | 'vibrates' | 'silent';
 export type Shown = { id: string; at: number; due: number; heard: NoticeSound };
 
 /** While so many notices of an app stand, Android shows no other one. */
-const MOST_STANDING = 50;
+const MOST_STANDING = 25;
 
 /**
  * For tests: an Android phone whose clock can be set. Like a real one it can lose its alarms and still list the
@@ -26,7 +27,12 @@ export class FakePhone implements NoticePhone {
   refuses = () => false;
   calls = 0;
   listed = new Map<string, Notice & { at: number }>();
+  /** All notices that the phone has shown. */
   shown: Shown[] = [];
+  /** Whether the build has `AwakeNotices.kt`, which removes old notices with each alarm. */
+  hasOwnModule = true;
+  /** When each of the notices was shown that nobody has cleared away, by its id. */
+  private readonly standing = new Map<string, number>();
   private channels = new Map<string, NoticeChannel>();
   private alarms = new Map<string, number>();
   private readonly stored = memoryStorage();
@@ -63,11 +69,9 @@ export class FakePhone implements NoticePhone {
         this.alarms.delete(id);
         this.listed.delete(id);
       }),
-    dismiss: async (id) => {
-      this.shown = this.shown.filter((notice) => notice.id !== id);
-    },
+    dismiss: async (id) => void this.standing.delete(id),
     pending: async () => new Map([...this.listed].map(([id, { at }]) => [id, at])),
-    shown: async () => this.shown.map(({ id }) => id),
+    shown: async () => [...this.standing.keys()],
     whileOpen: () => {},
     onResponse: () => () => {},
   };
@@ -80,9 +84,16 @@ export class FakePhone implements NoticePhone {
       this.time = Math.max(this.time, rings);
       this.alarms.delete(id);
       this.listed.delete(id);
+      if (this.hasOwnModule) this.removeOld();
       if (notice) this.show(notice);
     }
     this.time = time;
+  }
+
+  private removeOld() {
+    for (const [id, at] of this.standing)
+      if (/\d{4}-\d{2}-\d{2}/.test(id) && !id.startsWith('runs-out:') && at < this.time - DAY_MS)
+        this.standing.delete(id);
   }
 
   /** Stops the app as in the phone's settings: its alarms are gone, without any sign of it. */
@@ -100,13 +111,14 @@ export class FakePhone implements NoticePhone {
   private show(notice: Notice & { at: number }) {
     const { id, at, channel, sound, vibration } = notice;
     if (this.busy) this.dropped.push({ ...notice, at: this.time });
-    if (this.busy || !this.granted || this.shown.length >= MOST_STANDING) return;
+    if (this.busy || !this.granted || this.standing.size >= MOST_STANDING) return;
     const { sound: tone, vibration: buzz } = this.channels.get(channel) ?? {
       sound: 'default',
       vibration: null,
     };
     // Without a sound or vibration of its own, a notice is silenced whole.
     const heard = sound || vibration ? (tone ?? (buzz ? 'vibrates' : 'silent')) : 'silent';
+    this.standing.set(id, this.time);
     this.shown.push({ id, due: at, at: this.time, heard });
   }
 

@@ -346,17 +346,30 @@ test('an adhan whose change the phone refused is not called again at its new tim
   expect(phone.shown.map(({ id }) => id)).toEqual([first.id]);
 });
 
-test('the adhan still comes if nobody ever clears the notices away', async () => {
+test.each([
+  ['with', 6],
+  ['without', 3], // only the app itself removes them
+])(
+  '%s the app’s own module the adhan still comes if nobody ever clears the notices away',
+  async (own, days) => {
+    const phone = new FakePhone(Date.UTC(2026, 4, 10));
+    phone.hasOwnModule = own === 'with';
+    const { scheduleAdhans } = makeScheduler(phone);
+    for (let opened = 0; opened < 6; opened += 1) {
+      await scheduleAdhans(cairo, i18n);
+      phone.goTo(phone.time + days * DAY);
+    }
+    expect(phone.shown).toHaveLength(6 * days * 5);
+  },
+);
+
+test('the notice that asks to open the app stays when the others are removed', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
   const { scheduleAdhans, removeOldNotices } = makeScheduler(phone);
-  for (let week = 0; week < 3; week += 1) {
-    await scheduleAdhans(cairo, i18n);
-    phone.goTo(phone.time + 6 * DAY);
-  }
-  expect(phone.shown.filter(({ at }) => at > phone.time - DAY)).toHaveLength(5);
-  phone.goTo(phone.time + 6 * DAY);
+  await scheduleAdhans(cairo, i18n);
+  phone.goTo(phone.time + 12 * DAY);
   await removeOldNotices(); // the phone runs the closed app for a countdown
-  expect(phone.shown.map(({ id }) => id)).toEqual([expect.stringMatching(/^runs-out/)]);
+  expect(await phone.notices.shown()).toEqual([expect.stringMatching(/^runs-out/)]);
 });
 
 test('the notice that the adhans run out stands at every moment', async () => {

@@ -135,18 +135,16 @@ export function makeScheduler({
   }
 
   /**
-   * Removes the notices of past days, once a day. While some dozens stand, Android shows no other one of the app, not
-   * even an adhan. The question after iftar stays, as it can still be answered, and so does the notice that asks to open
-   * the app: without it nobody learns why no adhan comes any more.
+   * Removes the notices of past days, once a day. While 25 stand, Android shows no other one of the app, not even an
+   * adhan. The notice that asks to open the app stays: without it nobody learns why no adhan comes any more.
    */
   async function removeOld() {
     const yesterday = civilDateAt(new Date(Number(now()) - DAY_MS));
     if (removedBefore === yesterday) return;
     const isOld = (id: string) => {
       const [day = yesterday] = /\d{4}-\d{2}-\d{2}/.exec(id) ?? [];
-      const kind = noticeKindOf(id);
       // Those of earlier days were removed by an earlier call.
-      return day < yesterday && day >= (removedBefore ?? '') && kind !== 'afterIftar' && kind !== 'runsOut';
+      return day < yesterday && day >= (removedBefore ?? '') && noticeKindOf(id) !== 'runsOut';
     };
     const dismiss = (id: string) => notices.dismiss(id).catch((error) => log('old-notice-stays', error));
     try {

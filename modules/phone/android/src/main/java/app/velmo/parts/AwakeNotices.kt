@@ -1,5 +1,6 @@
 package app.velmo.parts
 
+import android.app.NotificationManager
 import android.content.Context
 import android.content.Intent
 import android.os.PowerManager
@@ -11,7 +12,12 @@ import expo.modules.notifications.service.NotificationsService
  */
 class AwakeNotices : NotificationsService() {
   override fun onReceive(context: Context, intent: Intent?) {
-    runCatching { if (intent?.getStringExtra(NotificationsService.EVENT_TYPE_KEY) == "trigger") stayAwake(context) }
+    runCatching {
+      if (intent?.getStringExtra(NotificationsService.EVENT_TYPE_KEY) == "trigger") {
+        stayAwake(context)
+        removeOld(context)
+      }
+    }
     super.onReceive(context, intent)
   }
 
@@ -19,5 +25,23 @@ class AwakeNotices : NotificationsService() {
   private fun stayAwake(context: Context) {
     val power = context.getSystemService(PowerManager::class.java)
     power?.newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "velmo:notice")?.acquire(10_000)
+  }
+
+  /**
+   * Removes a day's notices after another day. While 25 stand, Android shows no other one of the app, not even an adhan.
+   * The one that asks to open the app stays.
+   */
+  private fun removeOld(context: Context) {
+    val notices = context.getSystemService(NotificationManager::class.java) ?: return
+    val dayAgo = System.currentTimeMillis() - 24 * 60 * 60 * 1000
+    for (notice in notices.activeNotifications) {
+      val id = notice.tag ?: continue // the player's
+      val isOfADay = DATE.containsMatchIn(id) && !id.startsWith("runs-out:")
+      if (isOfADay && notice.postTime < dayAgo) notices.cancel(id, notice.id)
+    }
+  }
+
+  private companion object {
+    val DATE = Regex("""\d{4}-\d{2}-\d{2}""")
   }
 }
