@@ -5,9 +5,11 @@ import { log } from '@/core/document/log';
 import { AyahRecite, type Recital } from '@/core/player/ayah-recite';
 import { Subscribers } from '@/core/subscribers';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
+import { isInForeground, useOnAppReturn } from '@/src/platform/app-state';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { claimSound } from '@/src/platform/claim-sound';
 import { openMedia } from '@/src/platform/media';
+import { onPhoneAudio } from '@/src/platform/phone-audio';
 import { ensureAudioMode } from '@/src/platform/sound';
 import { settings } from '@/src/state/settings';
 import { platformMediaPlayer } from './platform-media-player';
@@ -21,7 +23,10 @@ type Controls = Pick<AyahRecite, 'play' | 'toggle' | 'prepare' | 'sayWords' | 's
  */
 export function useAyahRecite(): Recital & Controls {
   const [{ recite, subscribe }] = useState(open);
-  useEffect(() => voices.subscribe(() => recite.downloadMoved()), [recite]);
+  // A sound that comes after the user has left the app waits until they return.
+  useEffect(() => voices.subscribe(() => isInForeground() && recite.downloadMoved()), [recite]);
+  useOnAppReturn(() => recite.downloadMoved());
+  useEffect(() => onPhoneAudio((event) => event === 'headphones-out' && recite.stop()), [recite]);
   useFocusEffect(useCallback(() => () => recite.stop(), [recite]));
   const recital = useSyncExternalStore(subscribe, () => recite.recital);
   return {
