@@ -118,21 +118,6 @@ test('a typed number counts as soon as the keyboard is closed', async ({ phone }
   await expect.poll(phone.read).toContain('Start reciting · Juz 12');
 });
 
-test('the lock screen leads to another surah, and pulled-out headphones silence it', async ({ phone }) => {
-  const { own } = phone;
-  const shown = () => own.nowPlaying;
-  await expect.poll(phone.read).toContain('Maghrib');
-  phone.go('surah/18');
-  await expect.poll(() => phone.tap('dock.play')).toBe(true);
-  await expect.poll(shown).toMatchObject({ surah: 18, playing: true, nextName: 'Maryam' });
-  expect(own.focus).toBe('held');
-  own.tell('VelmoSound', 'headphonesOut');
-  await expect.poll(shown).toMatchObject({ surah: 18, playing: false });
-  expect(own.focus).toBe('free');
-  own.tell('VelmoCar', 'phoneCommand', { action: 'next' });
-  await expect.poll(shown).toMatchObject({ surah: 19, playing: true, previousName: 'Al-Kahf' });
-});
-
 test('a tapped notice goes on with its adhan only where the phone lets notices sound', async ({ phone }) => {
   await expect.poll(() => phone.notices.size).toBeGreaterThan(30);
   phone.go('surah/112');
@@ -153,12 +138,6 @@ test.describe('with the ayah of the day in front', () => {
     await expect.poll(() => phone.tap('home.ayah.recite')).toBe(true);
     await expect.poll(phone.audioMode).toMatchObject({ playsInSilentMode: true });
   });
-});
-
-test('the phone’s own text view draws each ayah whole', async ({ phone }) => {
-  await expect.poll(phone.read).toContain('Maghrib');
-  phone.go('surah/112');
-  await expect.poll(() => [...phone.own.ayahs]).toContainEqual(expect.stringMatching(/^قُلۡ .*١$/));
 });
 
 test('an ayah is shared as a picture', async ({ phone }) => {

@@ -1,5 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { Native } from '@/tests/phone/native';
 import { OwnModules } from '@/tests/phone/own-modules';
 
 /** The app would use these modules, but they aren't written yet. */
@@ -26,9 +27,13 @@ test('each Android module of the app is linked, used and simulated: a name that 
   );
   expect(used.sort(), 'src/platform/').toEqual([...written, ...UNWRITTEN].sort());
 
-  expect(Object.keys(new OwnModules().expo()), 'tests/phone/own-modules.ts').toEqual(
-    expect.arrayContaining(written),
-  );
+  const functions = sources.map((text) => found(text, /Function\("(\w+)"\)/g).sort());
+  const simulated = new OwnModules().expo();
+  expect(Object.keys(simulated).sort(), 'tests/phone/own-modules.ts').toEqual([...written].sort());
+  written.forEach((name, at) => {
+    const members = Object.keys(simulated[name]).filter((member) => !(member in new Native()));
+    expect(members.sort(), name).toEqual(functions[at]);
+  });
 });
 
 test('the receiver that keeps the phone awake for its notices goes before that of the installed library', () => {

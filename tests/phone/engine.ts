@@ -123,7 +123,8 @@ const MAY_BE_MISSING = /^(ExpoGo|ExpoUpdates|ExpoObserve|EXDevLauncher|ExpoUI|Ve
 function modulesByName(known: Modules) {
   const made = new Map<string, object>();
   return (name: string | symbol) => {
-    if (typeof name === 'symbol' || (!known[name] && MAY_BE_MISSING.test(name))) return undefined;
+    if (typeof name === 'symbol') return undefined;
+    if (MAY_BE_MISSING.test(name)) return known[name]; // and so may their functions
     if (!made.has(name)) made.set(name, anything(known[name] ?? {}));
     return made.get(name);
   };
