@@ -24,13 +24,12 @@ for (const withOwn of [true, false])
     });
 
     test('a recitation sounds and stands on the lock screen', async ({ phone }) => {
-      await expect.poll(phone.read).toContain('Maghrib');
+      await phone.see('Maghrib');
       phone.go('surah/112');
-      await expect.poll(() => phone.tap('dock.play')).toBe(true);
-      await expect
-        .poll(() => phone.played.slice(0, 3))
-        .toEqual(['audhubillah.mp3', 'bismillah.mp3', '112.mp3']);
-      expect(phone.lockScreen).toContain('Al-Ikhlaas · ayah 1 of 4');
+      await phone.press('dock.play');
+      for (const file of ['audhubillah', 'bismillah', '112'])
+        await phone.wait(file, () => phone.sounds()[0]?.file === `rovask/${file}.mp3`);
+      expect(phone.lockScreen()).toEqual({ title: 'Al-Ikhlaas · ayah 1 of 4', isPlaying: true });
     });
   });
 

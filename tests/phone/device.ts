@@ -8,6 +8,8 @@ export class Device {
   /** Whether another app is in front, or the screen is off. */
   isAway = false;
   isOnline = true;
+  /** How fast downloads are. */
+  bytesPerSecond = Number.POSITIVE_INFINITY;
 
   /** `folder` is for files, `texts` are the key-value stores; requests go to `services`. */
   constructor(
@@ -24,10 +26,15 @@ export class Device {
   /** Sends an event of React Native's own to the running app. */
   emit: (event: string, news: object) => void = () => {};
 
+  private readonly watchers: (() => void)[] = [];
+  /** Calls a part of the phone when the app is left, and when the user comes back to it. */
+  watch = (moved: () => void) => void this.watchers.push(moved);
+
   /** Opens another app, or turns the screen off. The app's timers rest then (`JavaTimerManager.kt`: `onHostPause`). */
   leave() {
     this.isAway = true;
     this.clock.restTimers(true);
+    for (const moved of this.watchers) moved();
     this.emit('appStateDidChange', { app_state: 'background' });
   }
 
@@ -35,6 +42,7 @@ export class Device {
   come() {
     this.isAway = false;
     this.clock.restTimers(false);
+    for (const moved of this.watchers) moved();
     this.emit('appStateDidChange', { app_state: 'active' });
   }
 }

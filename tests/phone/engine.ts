@@ -97,7 +97,11 @@ function readApp() {
   const code = text
     // Else animations would wait for their library's native code.
     .replaceAll('_common.SHOULD_BE_USE_WEB', 'true')
-    .replace(/(\w+)\.__initData = \w+;/g, '$& checkWorklet($1);');
+    .replace(/(\w+)\.__initData = \w+;/g, '$& checkWorklet($1);')
+    // Such gestures run on the app's own thread.
+    .replace(/Gesture\.\w+\(\)\.runOnJS\(true\).*?\n {4}\}\)\);/gs, (gesture) =>
+      gesture.replace(/checkWorklet\(\w+\);/g, ''),
+    );
   return new Script(code, { filename: 'app.js' });
 }
 

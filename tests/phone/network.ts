@@ -12,9 +12,10 @@ export function makeNetwork(device: Device) {
       ExpoFetchModule: fetchModule(device),
     };
   };
-  /** Loses the network, or finds it again. */
-  const connect = (isOnline: boolean) => {
+  /** Loses the network, or finds it again. Downloads are as fast as before, unless told otherwise. */
+  const connect = (isOnline: boolean, bytesPerSecond = device.bytesPerSecond) => {
     device.isOnline = isOnline;
+    device.bytesPerSecond = bytesPerSecond;
     state.emit('onNetworkStateChanged', read());
   };
   return { expo, controls: { connect } };
@@ -24,6 +25,15 @@ export function makeNetwork(device: Device) {
 export function request({ clock, isOnline, services }: Device, address: string, options: RequestInit) {
   if (!isOnline) return Promise.reject(new Error('Unable to resolve host'));
   return clock.during(fetch(address.replace('https://velmo.example', services), options));
+}
+
+/** Waits as long as a download takes. It breaks when the network is lost. */
+export async function receive(device: Device, bytes: number, signal: AbortSignal) {
+  for (let left = bytes; left > device.bytesPerSecond; left -= device.bytesPerSecond) {
+    await new Promise<void>((next) => void device.clock.after(1000, next));
+    if (!device.isOnline) throw new Error('Software caused connection abort');
+    signal.throwIfAborted();
+  }
 }
 
 function fetchModule(device: Device) {

@@ -1,70 +1,137 @@
+import { AudioFocus, type FocusChange, type Sounder } from './audio-focus';
+import { AudioPlayer } from './audio-player';
 import type { Device } from './device';
-import { Native } from './native';
+import { LockScreen } from './lock-screen';
 import type { Permissions } from './permissions';
 
-/** A player whose sounds all last a moment. */
-export function makeSound({ clock }: Device, permissions: Permissions) {
-  const SECONDS = 0.3;
-  /** The played sounds, in order. */
-  const played: string[] = [];
-  /** The titles on the lock screen, in order. */
-  const lockScreen: string[] = [];
-  let mode: Record<string, unknown> | null = null;
+/** The player library (`AudioModule.kt`). */
+export class AudioModule {
+  /** The players that it pauses for other sounds. */
+  readonly players = new Set<AudioPlayer>();
+  /** All that can sound, also those that it has forgotten. */
+  readonly existing = new Set<AudioPlayer>();
+  mode: Record<string, unknown> = {};
+  private hasFocus = false;
 
-  class AudioPlayer extends Native {
-    playing = false;
-    currentTime = 0;
-    readonly duration = SECONDS;
-    private cancelEnd = () => {};
-    private source = '';
-    replace({ uri }: { uri: string }) {
-      this.source = uri;
-      this.currentTime = 0;
-      clock.after(0, () => this.news());
-    }
-    play() {
-      this.playing = true;
-      played.push(decodeURI(this.source.slice(this.source.lastIndexOf('/') + 1)));
-      this.news();
-      this.cancelEnd = clock.after(SECONDS * 1000, () => {
-        this.playing = false;
-        this.news({ didJustFinish: true, playbackState: 'ended' });
-      });
-    }
-    pause() {
-      this.cancelEnd();
-      this.playing = false;
-    }
-    async seekTo(seconds: number) {
-      this.currentTime = seconds;
-    }
-    setPlaybackRate() {}
-    setActiveForLockScreen(_: boolean, { title }: { title: string }) {
-      lockScreen.push(title);
-    }
-    updateLockScreenMetadata({ title }: { title: string }) {
-      lockScreen.push(title);
-    }
-    clearLockScreenControls() {}
-    remove() {}
-    release() {
-      this.pause();
-    }
-    private news(more: object = {}) {
-      const { playing, currentTime } = this;
-      const state = { isLoaded: true, duration: SECONDS, isBuffering: false, playbackState: 'ready' };
-      this.emit('playbackStatusUpdate', { ...state, playing, currentTime, ...more });
+  constructor(
+    readonly device: Device,
+    readonly lockScreen: LockScreen,
+    private readonly focus: AudioFocus,
+  ) {}
+
+  private readonly sounder: Sounder = {
+    isBrief: true,
+    tell: (change) => {
+      this.hasFocus = change === 'back';
+      if (change === 'back') this.resume();
+      else if (change === 'lent') this.interrupt();
+      else for (const { exo } of this.players) exo.pause();
+    },
+  };
+
+  requestFocus() {
+    if (this.hasFocus || this.mode.interruptionMode === 'mixWithOthers') return;
+    this.hasFocus = this.focus.request(this.sounder);
+  }
+
+  /** Called whenever a player falls silent, also if it only loads. */
+  releaseFocus() {
+    if (!this.hasFocus || [...this.players].some(({ exo }) => exo.isPlaying)) return;
+    this.hasFocus = false;
+    this.focus.abandon(this.sounder);
+  }
+
+  private interrupt() {
+    for (const player of this.players) {
+      if (!player.exo.isPlaying) continue;
+      player.isPaused = true;
+      player.exo.pause();
     }
   }
-  const expo = () => ({
-    ExpoAudio: {
-      AudioPlayer,
-      setAudioModeAsync: async (next: Record<string, unknown>) => {
-        mode = next;
+
+  private resume() {
+    for (const player of this.players) {
+      if (!player.isPaused) continue;
+      player.isPaused = false;
+      player.exo.play();
+    }
+  }
+
+  /** Called when the app is left or opened again. Unless its mode allows more, it only sounds while it is open. */
+  moved() {
+    if (this.mode.shouldPlayInBackground) return;
+    if (this.device.isAway) return this.interrupt();
+    if ([...this.players].some(({ isPaused }) => isPaused)) this.requestFocus();
+    this.resume();
+  }
+
+  /** Lets the app hear of something, once it has time. */
+  later(tell = () => {}): Promise<void> {
+    return new Promise((done) => {
+      this.device.clock.after(0, () => {
+        try {
+          tell();
+        } catch (error) {
+          this.device.problem(error);
+        }
+        done();
+      });
+    });
+  }
+}
+
+/** What the user hears, from the app and from the rest of the phone. */
+export function makeSound(device: Device, permissions: Permissions) {
+  const focus = new AudioFocus();
+  const lockScreen = new LockScreen(device);
+  let audio = new AudioModule(device, lockScreen, focus);
+  device.watch(() => audio.moved());
+
+  const expo = () => {
+    for (const player of audio.existing) player.release(); // they end with the app's process
+    const module = new AudioModule(device, lockScreen, focus);
+    audio = module;
+    class OwnPlayer extends AudioPlayer {
+      constructor(source: { uri: string } | null, tickMs: number) {
+        super(module, source, tickMs);
+      }
+    }
+    return {
+      ExpoAudio: {
+        AudioPlayer: OwnPlayer,
+        setAudioModeAsync: async (mode: Record<string, unknown>) => {
+          module.mode = mode;
+        },
+        getRecordingPermissionsAsync: () => permissions.read('microphone'),
+        requestRecordingPermissionsAsync: () => permissions.ask('microphone'),
       },
-      getRecordingPermissionsAsync: () => permissions.read('microphone'),
-      requestRecordingPermissionsAsync: () => permissions.ask('microphone'),
+    };
+  };
+
+  /** The app's sounds that are heard now, such as "rovask/112.mp3", and how far they are. */
+  const sounds = () =>
+    [...audio.existing].flatMap(({ exo: { isPlaying, address, currentTime } }) =>
+      isPlaying ? { file: address.split('/').slice(-2).join('/'), ms: currentTime * 1000 } : [],
+    );
+  const call: Sounder = { isCall: true, isBrief: true, tell() {} };
+  const otherApp = {
+    isPlaying: false,
+    isBrief: false,
+    tell(change: FocusChange) {
+      otherApp.isPlaying = change === 'back';
     },
-  });
-  return { expo, controls: { played, lockScreen, audioMode: () => mode } };
+  };
+  const controls = {
+    sounds,
+    audioMode: () => audio.mode,
+    lockScreen: lockScreen.read,
+    pressOnLockScreen: lockScreen.press,
+    call: () => void focus.request(call),
+    hangUp: () => focus.abandon(call),
+    playElsewhere: () => {
+      otherApp.isPlaying = focus.request(otherApp);
+    },
+    isOtherAppPlaying: () => otherApp.isPlaying,
+  };
+  return { expo, controls };
 }

@@ -2,7 +2,7 @@ import * as disk from 'node:fs';
 import { fileURLToPath, pathToFileURL } from 'node:url';
 import type { Device } from './device';
 import { Native } from './native';
-import { request } from './network';
+import { receive, request } from './network';
 
 /** What the app stores: files, and short texts by key. */
 export const makeStorage = (device: Device) => ({
@@ -114,7 +114,9 @@ function fileSystem(device: Device) {
     async start(address: string, to: Entry) {
       const answer = await request(device, address, { signal: this.ended.signal });
       if (!answer.ok) throw new Error(`HTTP ${answer.status}`);
-      disk.writeFileSync(to.path, new Uint8Array(await device.clock.during(answer.arrayBuffer())));
+      const content = new Uint8Array(await device.clock.during(answer.arrayBuffer()));
+      await receive(device, content.length, this.ended.signal);
+      disk.writeFileSync(to.path, content);
       return to.uri;
     }
     release() {}
