@@ -130,6 +130,19 @@ test('after two minutes without a network, a recitation from it goes on by itsel
   await hear(phone, title);
 });
 
+test('played again from the lock screen after its end, a surah still gives way to pulled-out headphones', async ({
+  phone,
+}) => {
+  await recite(phone, 114);
+  phone.leave();
+  await hear(phone, 'An-Naas · ayah 6 of 6');
+  await phone.pass(20_000);
+  phone.pressOnLockScreen('play');
+  await hear(phone, 'An-Naas · ayah 1 of 6');
+  phone.own.tell('VelmoSound', 'headphonesOut');
+  await hearNothing(phone, 5);
+});
+
 test.describe('with the ayah of the day in front', () => {
   const ambient = { ...LONDONER.ambient, stageMode: 'ayah' };
   test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, ambient } } });

@@ -33,10 +33,11 @@ export class PlaybackFollower {
     this.wants = wish === 'play' ? 'play' : wish === 'stop' ? 'none' : 'pause';
   }
 
-  /** Call this when a sound has ended by itself, which isn't the system's pause. */
+  /** Call this when a sound has ended by itself, which isn't the system's pause. The lock screen can start it again. */
   ended() {
     this.timer.clear();
-    this.wants = 'none';
+    this.wants = 'pause';
+    this.hushed = true;
     this.sounding = false;
   }
 

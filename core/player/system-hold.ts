@@ -81,7 +81,8 @@ export class SystemHold {
   private resume(): 'resume' | '' {
     this.heldAt = null;
     this.forget();
-    if (this.control.status() !== 'paused') return '';
+    const status = this.control.status();
+    if (status !== 'paused' && status !== 'ended') return '';
     this.control.toggle();
     return 'resume';
   }
