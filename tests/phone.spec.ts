@@ -91,6 +91,10 @@ test('a screen reader hears what has changed, and which buttons are on', async (
   phone.go('adhan-sound');
   await expect.poll(() => phone.tap('Vibrate for Fajr')).toBe(true);
   await expect.poll(() => phone.props('sound-sheet.said')?.accessibilityLiveRegion).toBe('polite');
+  phone.go('nowhere');
+  await expect
+    .poll(() => phone.props('nowhere'))
+    .toMatchObject({ accessibilityLiveRegion: 'polite', collapsable: false }); // or its text would lie beside it
   phone.go('surah/18?mode=page');
   await expect
     .poll(() => phone.props('reader.pageMark')?.accessibilityState)

@@ -1,4 +1,4 @@
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { isRunning } from '@/core/content/pack-downloads';
 import { noticeText } from '@/core/player/texts';
 import { voiceDownloads, voices } from '@/src/content/voices';
@@ -6,7 +6,7 @@ import { Text } from '@/src/platform/text';
 import { quran } from '@/src/player/quran';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
-import { LiveRegion } from '@/src/ui/LiveRegion';
+import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
 import { tabStyles } from './styles';
 
@@ -24,10 +24,10 @@ export function SkippedSurahsCard() {
 
   const progress = voiceDownloads.progress(pack);
   return (
-    <LiveRegion testID="listen.notice" style={[tabStyles.card, styles.box]}>
-      <Text style={[text.body, styles.words]}>
+    <View testID="listen.notice" style={[tabStyles.card, styles.box]}>
+      <LiveText style={[text.body, styles.words]}>
         {progress.status === 'offline' ? t('player.notice.offline') : noticeText(notice, i18n)}
-      </Text>
+      </LiveText>
       {isRunning(progress) ? (
         <Text style={text.detail}>
           {t('player.notice.downloading', { done: number(progress.done), total: number(progress.total) })}
@@ -39,7 +39,7 @@ export function SkippedSurahsCard() {
           onPress={() => quran.fetchSurahs(missing)}
         />
       )}
-    </LiveRegion>
+    </View>
   );
 }
 

@@ -13,9 +13,9 @@ export const LiveText = ({ alert, ...words }: TextProps & LiveRegionProps) => (
   <Text {...useLiveRegionProps(alert)} {...words} />
 );
 
-/** A live region with any content. */
+/** A live region with any content. Not `collapsable`, or Android would put the content beside it. */
 export const LiveRegion = ({ alert, ...box }: ViewProps & LiveRegionProps) => (
-  <View {...useLiveRegionProps(alert)} {...box} />
+  <View collapsable={false} {...useLiveRegionProps(alert)} {...box} />
 );
 
 let muted = false;
