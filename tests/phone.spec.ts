@@ -104,8 +104,10 @@ test('a screen reader hears what has changed, and which buttons are on', async (
     .toEqual({ text: 'Page 293 · Al-Israa · Juz 15' }); // without a range, which would be read as a percentage
 });
 
-test('a screen reader hears the Arabic of an ayah, and each heading once', async ({ phone }) => {
+test('a screen reader hears the next prayer, an ayah’s Arabic, and each heading once', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
+  const next = 'Next. Dhuhr. Begins 11:58. Dhuhr’s adhan: Adhan. Begins in 58 min';
+  expect(phone.props(next)?.collapsable).toBe(false); // or Android would leave it out
   phone.go('surah/112');
   await expect.poll(() => phone.props('ٱللَّهُ ٱلصَّمَدُ')?.accessible).toBe(true);
   phone.go('masjid-add');

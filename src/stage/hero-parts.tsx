@@ -63,9 +63,16 @@ export function HeroButton({ style, row = false, children, ...world }: HeroProps
   );
 }
 
-/** The button's label. A component of its own, since it changes every minute. */
+/**
+ * The button's label. A component of its own, since it changes every minute. Not `collapsable`, or Android would leave
+ * out this view that has only a label.
+ */
 const HeroLabel = ({ model }: Pick<WorldProps, 'model'>) => (
-  <View role="img" aria-label={useHomeView(model, ({ hero }) => heroAccessibilityLabel(hero))} />
+  <View
+    collapsable={false}
+    role="img"
+    aria-label={useHomeView(model, ({ hero }) => heroAccessibilityLabel(hero))}
+  />
 );
 
 export function MasjidLine({
