@@ -77,7 +77,7 @@ export function QiblaFacts({ facts }: Pick<QiblaView, 'facts'>) {
 
 function Fact({ value, label }: { value: string; label: string }) {
   return (
-    <View style={styles.fact}>
+    <View accessible role="group" aria-label={`${value} ${label}`} style={styles.fact}>
       <Text style={text.bigFigure}>{value}</Text>
       <Text style={[text.help, styles.label]}>{label}</Text>
     </View>

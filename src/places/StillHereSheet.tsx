@@ -84,7 +84,7 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
 }
 
 const Clock = ({ label, time, note }: { label: string; time: string; note: string }) => (
-  <View style={styles.clock}>
+  <View accessible role="group" aria-label={`${label} ${time}, ${note}`} style={styles.clock}>
     <FitText lines={1} least={0.7} style={styles.label}>
       {label}
     </FitText>
