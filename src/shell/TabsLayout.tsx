@@ -19,7 +19,9 @@ export function TabsLayout() {
   return (
     <Tabs
       screenLayout={({ children, options }) => (
-        <ScreenFrame title={options.title ?? ''}>{!awaitsFirstRun && children}</ScreenFrame>
+        <ScreenFrame title={awaitsFirstRun ? null : (options.title ?? '')}>
+          {!awaitsFirstRun && children}
+        </ScreenFrame>
       )}
       screenOptions={{ headerShown: false, sceneStyle: { backgroundColor: color.night } }}
       tabBar={(bar) => !awaitsFirstRun && <Bars {...bar} />}
