@@ -11,14 +11,23 @@ import { getModel, useListenerModel } from './model';
 /** Offers to download the listening model. Renders nothing if it is on the phone. */
 export function ModelCard() {
   const i18n = useI18n();
-  const note = modelNote(useListenerModel(), i18n);
+  const model = useListenerModel();
+  const note = modelNote(model, i18n);
   if (!note) return null;
   return (
     <Glass strip style={styles.card} testID="listening.model">
-      <LiveText style={[text.body, note.failed && { color: color.error }]}>{note.text}</LiveText>
+      <LiveText
+        {...(model.phase === 'downloading' && model.received > 0 && SILENT)}
+        style={[text.body, note.failed && { color: color.error }]}
+      >
+        {note.text}
+      </LiveText>
       {note.button && <Button outlined label={note.button} onPress={getModel} testID="listening.model.get" />}
     </Glass>
   );
 }
+
+/** Lets screen readers say that the download begins, but not each of its megabytes. */
+const SILENT = { accessibilityLiveRegion: 'none' } as const;
 
 const styles = StyleSheet.create({ card: { padding: 18, gap: 14 } });
