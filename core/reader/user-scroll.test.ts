@@ -34,6 +34,25 @@ test('a scroll by the user is reported once, where the list has come to rest', (
   expect(reported).toEqual([6]);
 });
 
+test('a screen reader scrolls without a touch, and the place follows it', () => {
+  const { scroll, reported, move } = opened();
+  const moveTo = (ayah: number, height: number) => {
+    scroll.scrollByCommand(height);
+    move(ayah, 200);
+  };
+  moveTo(1, 900); // by ayahs that were added above
+  moveTo(2, 1800);
+  expect(reported).toEqual([]);
+  moveTo(3, 1800);
+  scroll.startAppScroll();
+  moveTo(9, 1800);
+  expect(reported).toEqual([3]);
+  scroll.reset(); // another list, which grows to the same height
+  move(9, 1000);
+  moveTo(8, 1800);
+  expect(reported).toEqual([3]);
+});
+
 test('a scroll that still glides counts when the user leaves, but not in another list', () => {
   const { scroll, reported, move, advance } = opened();
   scroll.hold(true);

@@ -16,6 +16,8 @@ export class UserScroll {
   /** When the user last moved the list, or `NEVER` if the app has scrolled it since. */
   private movedAt = NEVER;
   private appScrollsUntil = NEVER;
+  /** Of the list's content at the last `scrollByCommand`. */
+  private height = 0;
   private running: { timer: number; report: () => void } | null = null;
 
   constructor(private readonly ports: { timers: TimersPort; now: () => number }) {}
@@ -25,6 +27,16 @@ export class UserScroll {
     if (held || this.held) this.movedAt = this.ports.now();
     this.held = held;
   };
+
+  /**
+   * Call this before `move` while a screen reader is on. It scrolls by commands, so that no `hold` tells of the user.
+   * When the list moves because ayahs were added above, it has another `height` than before.
+   */
+  scrollByCommand(height: number) {
+    const now = this.ports.now();
+    if (height === this.height && now >= this.appScrollsUntil) this.movedAt = now;
+    this.height = height;
+  }
 
   /** Call this when the list has moved. If the user moved it, calls the last `report` once the scroll has ended. */
   move(report: () => void) {
@@ -54,6 +66,7 @@ export class UserScroll {
     this.drop();
     this.held = false;
     this.movedAt = NEVER;
+    this.height = 0;
   }
 
   /** Whether the user, and not the app, has scrolled the list last. */

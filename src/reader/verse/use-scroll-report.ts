@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
+import { hasScreenReader } from '@/src/platform/screen-reader';
 import { userScrollProps } from '@/src/platform/user-scroll';
 import { useLayoutOnChange } from '@/src/ui/use-on-change';
 import { useStableCallbacks } from '@/src/ui/use-stable-callbacks';
@@ -40,6 +41,7 @@ export function useScrollReport(
     // The last ayahs can't reach the top: at the end of the list they count as read.
     const ended =
       rows.to === rows.count && contentOffset.y + layoutMeasurement.height > contentSize.height - 2;
+    if (hasScreenReader()) userScroll.scrollByCommand(contentSize.height);
     userScroll.move(() => onSettle(ended ? rows.count : read));
   };
 
