@@ -15,7 +15,7 @@ import type { Reader } from './reader';
 function opened(
   params: ReaderParams,
   quran: Partial<Settings['quran']> = {},
-  { inPane = false, heard = IDLE_PLAYER_STATE, lastJump = { from: null } } = {},
+  { inPane = false, heard = IDLE_PLAYER_STATE, lastJump = { from: null }, keepsBars = false } = {},
 ) {
   const stage = fakeAudio(() => 0);
   const writes: string[] = [];
@@ -44,6 +44,7 @@ function opened(
       timers: stage.timers,
       now: stage.now,
       hapticTick: () => {},
+      keepsBars: () => keepsBars,
       lastJump,
     },
     params,
@@ -336,7 +337,7 @@ test('a scroll that ends after a jump to another surah is ignored', () => {
   expect(open.writes).toEqual(['18:10']);
 });
 
-test('hidden bars come back by any tap; a tap on the chosen ayah hides them', () => {
+test('hidden bars come back by any tap; a tap on the chosen ayah hides them, unless the screen is read out', () => {
   const { reader } = opened({ n: '2', ayah: '5' });
   reader.tap({ surah: 2, ayah: 5 }, false);
   expect(reader.state.barsShown).toBe(false);
@@ -347,6 +348,10 @@ test('hidden bars come back by any tap; a tap on the chosen ayah hides them', ()
   reader.hold({ surah: 2, ayah: 9 });
   reader.open(null);
   expect(reader.state).toMatchObject({ selected: '', sheet: null });
+
+  const { reader: byEar } = opened({ n: '2', ayah: '5' }, {}, { keepsBars: true });
+  byEar.tap({ surah: 2, ayah: 5 }, false);
+  expect(byEar.state.barsShown).toBe(true);
 });
 
 test('a recitation waits for the text, and the same link plays once in two seconds', () => {

@@ -29,6 +29,8 @@ export type ReaderPorts = {
   now: () => number;
   /** Gives a short haptic tick if the user has haptics on. */
   hapticTick: () => void;
+  /** Whether a tap hides no bars, as with a screen reader: nothing would tell its user that their buttons are gone. */
+  keepsBars: () => boolean;
   /** Where the last jump in any reader started, so that the next reader still offers the way back. */
   lastJump: { from: AyahRef | null };
 };
@@ -212,7 +214,8 @@ export class Reader {
       asksMore,
     });
     if (act.choose && ayah) this.chooseAyah(ayah);
-    if (act.bars !== 'keep') this.set({ barsShown: act.bars === 'show' });
+    if (act.bars === 'show' || (act.bars === 'hide' && !this.ports.keepsBars()))
+      this.set({ barsShown: act.bars === 'show' });
     return act;
   };
 

@@ -50,6 +50,7 @@ function app(random: () => number) {
     timers: stage.timers,
     now: stage.now,
     hapticTick: () => {},
+    keepsBars: () => false,
     lastJump: { from: null },
   };
 

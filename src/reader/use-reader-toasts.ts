@@ -1,5 +1,6 @@
 import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
+import { hasScreenReader } from '@/src/platform/screen-reader';
 import { isToastShown, setToastLift, toast } from '@/src/state/toast';
 import { useI18n } from '@/src/ui/i18n';
 
@@ -20,7 +21,8 @@ export function useReaderToasts(foot: number, inPane: boolean) {
   );
   useFocusEffect(
     useCallback(() => {
-      if (hinted || inPane) return; // it would cover the list
+      if (inPane) return; // it would cover the list
+      if (hinted || hasScreenReader()) return; // a screen reader's taps hide no bars
       let takeBack = () => {};
       const timer = setTimeout(() => {
         if (isToastShown()) return; // says more than the hint, which comes another time

@@ -8,6 +8,7 @@ import type { ReaderState } from '@/core/reader/state';
 import { onForeground } from '@/src/platform/app-state';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { playHaptic } from '@/src/platform/haptics';
+import { hasScreenReader } from '@/src/platform/screen-reader';
 import { quran } from '@/src/player/quran';
 import { settings } from '@/src/state/settings';
 import { useOnChange } from '@/src/ui/use-on-change';
@@ -44,6 +45,7 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderNavig
           timers: backgroundTimers,
           now: Date.now,
           hapticTick: () => void (settings.read().hifz.haptics && playHaptic('tick')),
+          keepsBars: hasScreenReader,
           lastJump,
         },
         params,
