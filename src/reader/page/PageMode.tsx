@@ -135,7 +135,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
             if (!view || table === 'coming') return null;
             const left = two && at === 0 ? frame.width : frame.left;
             return (
-              <View key={each} style={[styles.slot, { left, width: frame.width }]}>
+              <View key={each} collapsable={!two} style={[styles.slot, { left, width: frame.width }]}>
                 <MushafPage
                   view={view}
                   box={boxOf(each)}
@@ -153,6 +153,13 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
               </View>
             );
           });
+          if (two)
+            return (
+              // Else Android's screen reader would read line by line across both pages, the left one first.
+              <View collapsable={false} style={styles.spread}>
+                {leaves}
+              </View>
+            );
           if (!high) return leaves;
           return (
             <PageScroll
@@ -248,5 +255,6 @@ const styles = StyleSheet.create({
   // Over the page number. Lets screen readers and keyboards turn the page.
   turner: { position: 'absolute', width: 60, height: 27, pointerEvents: 'none' },
   paper: { position: 'absolute', top: 0, bottom: 0, cursor: 'auto' },
-  slot: { position: 'absolute', top: 0, bottom: 0 },
+  spread: { ...StyleSheet.absoluteFill, direction: 'rtl' },
+  slot: { position: 'absolute', top: 0, bottom: 0, direction: 'ltr' },
 });

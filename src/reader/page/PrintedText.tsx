@@ -92,24 +92,27 @@ const Line = memo((props: LineProps) => {
   const words = { family, size, gap, color: color.cream, height: pitch, left: (width - total) / 2 };
   return (
     <View style={{ height: pitch }}>
-      {runs.map((run, at) => {
-        const key = noteKey(run.surah, run.ayah);
-        const heard = marks.heard === key;
-        return (
-          <Run
-            key={key}
-            run={run}
-            body={ayahs.get(key)}
-            opens={run.words[0].place === 1 || (first && at === 0)}
-            end={ends.get(key)}
-            bed={bedOf(marks, key, HEARD)}
-            word={heard && !uneven.has(key) ? marks.word : 0}
-            saved={marks.saved.has(key)}
-            noted={marks.notes[key] !== undefined}
-            handlers={handlers}
-          />
-        );
-      })}
+      {/* Android's screen reader reads what lies in a view from left to right, unless the view runs the other way. */}
+      <View collapsable={false} style={styles.runs}>
+        {runs.map((run, at) => {
+          const key = noteKey(run.surah, run.ayah);
+          const heard = marks.heard === key;
+          return (
+            <Run
+              key={key}
+              run={run}
+              body={ayahs.get(key)}
+              opens={run.words[0].place === 1 || (first && at === 0)}
+              end={ends.get(key)}
+              bed={bedOf(marks, key, HEARD)}
+              word={heard && !uneven.has(key) ? marks.word : 0}
+              saved={marks.saved.has(key)}
+              noted={marks.notes[key] !== undefined}
+              handlers={handlers}
+            />
+          );
+        })}
+      </View>
       <EvenlySpacedWords words={glyphs} width={total} {...words} />
     </View>
   );
@@ -182,6 +185,7 @@ const styles = StyleSheet.create({
   page: { justifyContent: 'center' },
   band: { marginTop: 0, marginBottom: 0 },
   basmala: { fontFamily: MUSHAF_FONT, color: color.cream, textAlign: 'center', writingDirection: 'rtl' },
+  runs: { ...StyleSheet.absoluteFill, direction: 'rtl' },
   run: { position: 'absolute', top: 0, bottom: 0 },
   saved: { borderBottomWidth: 1, borderBottomColor: color.goldLine },
   lit: { position: 'absolute', top: 0, bottom: 0, backgroundColor: 'rgba(111, 220, 238, 0.3)' },
