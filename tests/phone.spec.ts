@@ -86,7 +86,9 @@ test('the handle of a long surah is taken where it stands', async ({ phone }) =>
   await expect.poll(() => phone.props('reader.fast')?.accessibilityValue).toMatchObject({ text: 'Ayah 144' });
 });
 
-test('a screen reader hears what has changed, and which buttons are on', async ({ phone }) => {
+test('a screen reader hears what has changed and which buttons are on, and opens an ayah’s sheet', async ({
+  phone,
+}) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('adhan-sound');
   await expect.poll(() => phone.tap('Vibrate for Fajr')).toBe(true);
@@ -102,6 +104,8 @@ test('a screen reader hears what has changed, and which buttons are on', async (
   await expect
     .poll(() => phone.props('reader.page.turner')?.accessibilityValue)
     .toEqual({ text: 'Page 293 · Al-Israa · Juz 15' }); // without a range, which would be read as a percentage
+  await expect.poll(() => phone.command('page.ayah.18:1', 'longpress')).toBe(true);
+  await expect.poll(phone.read).toContain('Play from here');
 });
 
 test('a screen reader hears the next prayer, an ayah’s Arabic, and each heading once', async ({ phone }) => {

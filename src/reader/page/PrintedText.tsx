@@ -10,6 +10,7 @@ import { EvenlySpacedWords } from '@/src/platform/spaced-words';
 import { ARABIC_LABEL, ENGLISH_LABEL } from '@/src/quran/arabic-props';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahBand } from '@/src/quran/SurahBand';
+import { useI18n } from '@/src/ui/i18n';
 import { color } from '@/src/ui/theme';
 import { bedOf, type PageHandlers, type PageMarks } from './marks';
 
@@ -135,6 +136,7 @@ type RunProps = {
 
 /** The background behind an ayah's words on a line. Takes their touches. */
 const Run = memo(({ run, body, opens, end, bed, word, saved, noted, handlers }: RunProps) => {
+  const { t } = useI18n();
   const { surah, ayah, left, width, words } = run;
   const key = noteKey(surah, ayah);
   const lit = word > 0 && words.find(({ place }) => body?.cueTokens[place - 1] === word);
@@ -149,6 +151,9 @@ const Run = memo(({ run, body, opens, end, bed, word, saved, noted, handlers }: 
             testID: `page.ayah.${key}`,
             role: 'button',
             'aria-label': body && `${body.body} ${body.mark}`,
+            // Android tells a screen reader of no long press by itself.
+            accessibilityActions: [{ name: 'longpress', label: t('reader.verse.more') }],
+            onAccessibilityAction: hold,
           }
         : { 'aria-hidden': true, tabIndex: -1 })}
       onPress={() => handlers.tap({ surah, ayah }, false)}
