@@ -142,9 +142,7 @@ export function PlanSheet({ reading, open, onClose, onGone }: Props) {
 
 const PlanPart = ({ label, note, children }: { label: string; note?: string; children: ReactNode }) => (
   <View style={styles.part}>
-    <Text aria-hidden style={text.label}>
-      {label}
-    </Text>
+    <Text style={text.label}>{label}</Text>
     {children}
     {note && <Text style={text.help}>{note}</Text>}
   </View>
