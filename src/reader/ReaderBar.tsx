@@ -164,6 +164,7 @@ export function ReaderBar(props: Props) {
           <Pressable
             testID="reader.menu.scrim"
             tabIndex={-1}
+            aria-hidden
             onPress={() => setMenu(false)}
             style={styles.scrim}
           />
