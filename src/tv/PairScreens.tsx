@@ -41,7 +41,7 @@ export function PairScreen() {
       ) : (
         <>
           <CodeCamera why={t('tvs.pair.camera')} allow={t('tvs.pair.allow')} onCode={readCode} />
-          <LeadText>{t(isInvalid ? 'tvs.pair.notCode' : 'tvs.pair.help')}</LeadText>
+          <LeadText live={isInvalid}>{t(isInvalid ? 'tvs.pair.notCode' : 'tvs.pair.help')}</LeadText>
         </>
       )}
     </RowsPage>

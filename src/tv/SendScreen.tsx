@@ -74,7 +74,7 @@ export function SendScreen() {
         onPress={send}
         style={{ marginTop: 24 }}
       />
-      {message !== '' && <LeadText>{message}</LeadText>}
+      {message !== '' && <LeadText live>{message}</LeadText>}
     </RowsPage>
   );
 }

@@ -129,9 +129,10 @@ export function FailedLine({ text: words }: { text: string }) {
   );
 }
 
-/** The paragraph under a screen's title. */
-export function LeadText({ children }: { children: string }) {
-  return <Text style={[text.lead, styles.lead]}>{children}</Text>;
+/** The paragraph under a screen's title. `live`: screen readers read it when it appears. */
+export function LeadText({ live, children }: { live?: boolean; children: string }) {
+  const Words = live ? LiveText : Text;
+  return <Words style={[text.lead, styles.lead]}>{children}</Words>;
 }
 
 type LinesProps = Omit<RowWords, 'value'> & {
