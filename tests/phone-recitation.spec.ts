@@ -9,7 +9,13 @@ import { test } from './phone/test';
 type Phone = Awaited<ReturnType<typeof startPhone>>;
 
 const { cues } = readTimings(JSON.parse(readFileSync('data/built/timings/rovask.json', 'utf8')));
-const NAMES: Record<string, string> = { 18: 'Al-Kahf', 33: 'Al-Ahzaab', 112: 'Al-Ikhlaas', 114: 'An-Naas' };
+const NAMES: Record<string, string> = {
+  18: 'Al-Kahf',
+  33: 'Al-Ahzaab',
+  112: 'Al-Ikhlaas',
+  113: 'Al-Falaq',
+  114: 'An-Naas',
+};
 
 /** What the user hears: an ayah, as the lock screen names it, another sound, or silence. */
 function heard(phone: Phone) {
@@ -128,6 +134,23 @@ test('after two minutes without a network, a recitation from it goes on by itsel
   await hearNothing(phone, 60);
   phone.connect(true);
   await hear(phone, title);
+});
+
+test('while the next surah waits for the network, play on the lock screen doesn’t start the last one again', async ({
+  phone,
+}) => {
+  phone.connect(true, 6000);
+  await recite(phone, 112);
+  await hear(phone, 'Al-Ikhlaas · ayah 1 of 4');
+  phone.connect(false);
+  phone.leave();
+  await phone.wait('the end', () => heard(phone) === 'silence');
+  await phone.pass(5000);
+  phone.pressOnLockScreen('play');
+  await phone.pass(1000);
+  await hearNothing(phone, 5);
+  phone.connect(true);
+  await hear(phone, 'Al-Falaq · ayah 1 of 5');
 });
 
 test('played again from the lock screen after its end, a surah still gives way to pulled-out headphones', async ({

@@ -23,7 +23,12 @@ function open(): Recitation {
   if (recitation) return recitation;
   const { onSystemMove, onStateChange } = connectToSystemAudio({
     status: () => quran.read().player.status,
-    toggle: () => quran.toggle(),
+    toggle: () => {
+      const { player, waiting, nextWait } = quran.read();
+      // The lock screen's button also stands there while the next surah is awaited.
+      if (player.status === 'ended' && (waiting || nextWait)) quran.retryNext();
+      else quran.toggle();
+    },
     pause: () => quran.pause(),
     stop: () => quran.stop(),
     stepSurah: (offset) => quran.stepSurah(offset),

@@ -5,7 +5,7 @@ import { log } from '@/core/document/log';
 import { AyahRecite, type Recital } from '@/core/player/ayah-recite';
 import { Subscribers } from '@/core/subscribers';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
-import { isInForeground, useOnAppReturn } from '@/src/platform/app-state';
+import { onForeground } from '@/src/platform/app-state';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { claimSound } from '@/src/platform/claim-sound';
 import { openMedia } from '@/src/platform/media';
@@ -23,9 +23,12 @@ type Controls = Pick<AyahRecite, 'play' | 'toggle' | 'prepare' | 'sayWords' | 's
  */
 export function useAyahRecite(): Recital & Controls {
   const [{ recite, subscribe }] = useState(open);
-  // A sound that comes after the user has left the app waits until they return.
-  useEffect(() => voices.subscribe(() => isInForeground() && recite.downloadMoved()), [recite]);
-  useOnAppReturn(() => recite.downloadMoved());
+  useEffect(() => voices.subscribe(() => recite.downloadMoved()), [recite]);
+  // It would begin aloud as soon as its file has come.
+  useEffect(
+    () => onForeground((active) => !active && recite.recital.status === 'fetching' && recite.stop()),
+    [recite],
+  );
   useEffect(() => onPhoneAudio((event) => event === 'headphones-out' && recite.stop()), [recite]);
   useFocusEffect(useCallback(() => () => recite.stop(), [recite]));
   const recital = useSyncExternalStore(subscribe, () => recite.recital);
