@@ -2,6 +2,7 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { SEND_SECTIONS, type SendSection, sendSectionHeld, withSections } from '@/core/tv/patches';
 import { sendResultText } from '@/core/tv/texts';
+import { timeToAct } from '@/src/platform/time-to-act';
 import { settings } from '@/src/state/settings';
 import { tvs } from '@/src/state/tvs';
 import { Button } from '@/src/ui/controls/Button';
@@ -25,7 +26,7 @@ export function SendScreen() {
   const [isSent, setIsSent] = useState(false);
   useEffect(() => {
     if (!isSent) return;
-    const timer = setTimeout(() => router.canGoBack() && router.back(), CLOSE_DELAY_MS);
+    const timer = setTimeout(() => router.canGoBack() && router.back(), timeToAct(CLOSE_DELAY_MS));
     return () => clearTimeout(timer);
   }, [isSent]);
   const isSetUp = settings.use(({ setupComplete }) => setupComplete);
