@@ -6,11 +6,11 @@ vi.mock('expo-localization', () => ({}));
 vi.mock('expo', () => ({
   requireOptionalNativeModule: () => null,
   reloadAppAsync: async () => {
-    if (!phone.isOpen) throw new Error('The current activity is no longer available');
     phone.restarts += 1;
   },
 }));
 vi.mock('./app-state', () => ({
+  isInForeground: () => phone.isOpen,
   onForeground: (notify: (active: boolean) => void) => {
     phone.opened = () => notify(true);
     return () => {};

@@ -2,7 +2,7 @@ import { reloadAppAsync, requireOptionalNativeModule } from 'expo';
 import { getCalendars } from 'expo-localization';
 import { log } from '@/core/document/log';
 import { isDateZoneStale } from '@/core/prayer/civil-date';
-import { onForeground } from './app-state';
+import { isInForeground, onForeground } from './app-state';
 import { whenAllFinished } from './unfinished';
 
 /** Null as long as `modules/` has no such module. */
@@ -33,15 +33,15 @@ export function resetDateZone(): boolean {
   }
 }
 
-/** While the phone runs the app for a widget or a notice alone, it can't restart. It then does so once it is opened. */
+/**
+ * In the background, waits until the app is opened. React Native would take an app that restarts there for an open one,
+ * and not tell it when the user comes back: it would still show the time of the restart. Without a screen it can't restart.
+ */
 async function restart() {
-  try {
-    await reloadAppAsync('another time zone');
-  } catch {
-    const stop = onForeground((active) => {
-      if (!active) return;
-      stop();
-      resetDateZone();
-    });
-  }
+  if (isInForeground()) return reloadAppAsync('another time zone');
+  const stop = onForeground((active) => {
+    if (!active) return;
+    stop();
+    resetDateZone();
+  });
 }
