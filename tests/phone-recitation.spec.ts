@@ -79,7 +79,6 @@ test.describe('shortly before maghrib', () => {
     const { timestamp = 0 } = phone.notices.get('2026-05-05:maghrib')?.trigger ?? {};
     await phone.pass(timestamp - phone.now());
     const { title = '' } = phone.lockScreen() ?? {};
-    phone.own.tell('VelmoSound', 'noticeSound');
     await hearNothing(phone, 180);
     phone.pressOnLockScreen('play');
     await hear(phone, title);

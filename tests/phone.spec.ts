@@ -110,7 +110,7 @@ test('a screen reader hears what has changed and which buttons are on, and opens
 
 test('a screen reader hears the next prayer, an ayah’s Arabic, and each heading once', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
-  const next = 'Next. Dhuhr. Begins 11:58. Dhuhr’s adhan: Adhan. Begins in 58 min';
+  const next = 'Next. Dhuhr. Begins 12:58. Dhuhr’s adhan: Adhan. Begins in 58 min';
   expect(phone.props(next)?.collapsable).toBe(false); // or Android would leave it out
   phone.go('surah/112');
   await expect.poll(() => phone.props('ٱللَّهُ ٱلصَّمَدُ')?.accessible).toBe(true);
@@ -175,30 +175,26 @@ test('the car tells why it doesn’t play', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Al-Baqara needs Wi-Fi');
 });
 
-test('an adhan that the busy app let the phone drop is shown after all', async ({ phone }) => {
-  await expect.poll(() => phone.notices.size).toBeGreaterThan(30);
-  const [adhan] = phone.notices.values();
-  phone.drop(adhan);
-  const { channelId } = adhan.trigger;
-  await expect
-    .poll(() => phone.notices.get(adhan.identifier)?.trigger)
-    .toEqual({ type: 'channel', channelId });
-});
-
 test.describe('as dhuhr is called', () => {
   const key = '2026-05-05:dhuhr';
-  const location = { label: 'Prague', lat: 50.1, lng: 14.45, zone: 'Europe/Prague' };
-  const armed = { key, at: Date.parse('2026-05-05T11:00Z'), sound: 'adhan', lat: 50.1, lng: 14.45 };
-  test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, location }, 'velmo.adhan.plan': [armed] } });
+  test.use({ at: '2026-05-05T11:57:30Z' });
+  test.beforeEach(({ phone }) => phone.wait('adhans', () => phone.notices.size > 30));
+
+  test('an adhan that the busy app let the phone drop is shown after all', async ({ phone }) => {
+    phone.keepBusy(35_000);
+    await phone.pass(40_000);
+    expect(phone.heard).toEqual(['12:58 adhan_standard.mp3']);
+  });
 
   test('a tap on its countdown leads to the adhan, which is heard only there', async ({ phone }) => {
-    phone.standing.add(key);
-    const notification = { id: 'countdown', data: { countdown: '1', prayer: key } };
-    phone.runTask('app.notifee.notification-event', { type: 1, detail: { notification } });
-    await expect.poll(phone.read).toContain('Stop the adhan');
+    phone.leave();
+    await phone.pass(40_000);
+    phone.tapCountdown('Dhuhr · NOW');
+    await phone.see('Stop the adhan');
     expect(phone.dismissed).toEqual([key]);
-    await expect.poll(() => phone.notices.size).toBeGreaterThan(30);
+    await phone.pass(5000);
     expect([...phone.notices.keys()]).not.toContain(key);
+    expect(phone.heard).toEqual(['12:58 adhan_standard.mp3']);
   });
 });
 
@@ -285,13 +281,16 @@ test.describe('while the app is closed', () => {
   test.use({ closed: true, stored: { [SETTINGS_KEY]: { ...chosen, adhan, quran } } });
 
   test('all notices follow the phone to another city, and one tells of it', async ({ phone }) => {
-    phone.travel({ latitude: 53.4808, longitude: -2.2426 }, 'velmo-follow-closed');
-    await expect.poll(() => phone.finishedTasks).toEqual(['velmo-follow-closed']);
+    phone.permissions.give('location');
+    phone.openApp();
+    await phone.wait('fence', () => phone.fences.size > 0);
+    phone.endApp();
+    phone.travel({ latitude: 53.4808, longitude: -2.2426 });
+    await phone.wait('end of the task', () => phone.finishedTasks.length > 0);
     expect(phone.fences.get('velmo-follow-closed')).toMatchObject({ latitude: 53.4808 });
     expect(phone.notices.size).toBeGreaterThan(30);
     expect([...phone.notices.keys()]).toContainEqual(expect.stringMatching(/^plan:r1:.*:asr$/));
-    const titles = [...phone.notices.values()].map(({ content }) => content.title);
-    expect(titles).toContainEqual(expect.stringContaining('Manchester'));
+    expect(phone.readNotices()).toEqual([expect.stringContaining('Manchester')]);
   });
 
   test('a notice whose button is pressed goes, as long as the app’s code still runs', async ({ phone }) => {

@@ -21,8 +21,13 @@ export class Clock {
   /** The time while `pass` runs, which counts no moment of its own. */
   private stoppedAt: number | null = null;
   private isStopped = false;
-  private areTimersResting = false;
-  private readonly begun: number;
+  /** Counts the app's starts. What an earlier one still waits for never comes. */
+  private life = 0;
+  /** Since when the app's timers rest. */
+  private restsSince: number | null = null;
+  private isAsleep = false;
+  /** When the phone started, later by the time in which it slept. */
+  private begun: number;
 
   /** `failed` hears of errors in the app's timers. */
   constructor(
@@ -34,7 +39,7 @@ export class Clock {
   }
 
   now = () => this.stoppedAt ?? realTime() + this.ahead;
-  /** How long the phone has run, in milliseconds. */
+  /** How long the phone has been awake, in milliseconds. */
   uptime = () => this.now() - this.begun;
 
   /** Runs the phone's own work, whatever the app is doing. Returns how to cancel it. */
@@ -59,55 +64,96 @@ export class Clock {
     return () => void this.timers.delete(id);
   }
 
-  /**
-   * The app's own timers. Android calls them with the frames of the screen, and not at all while the app is in the
-   * background (`JavaTimerManager.kt`: `TimerFrameCallback`, `onHostPause`).
-   */
-  readonly appTimers = {
-    setTimeout: (work: Work, ms = 0, ...given: unknown[]) => this.addApps(ms, null, () => work(...given)),
-    setInterval: (work: Work, ms = 0, ...given: unknown[]) => this.addApps(ms, ms, () => work(...given)),
-    requestAnimationFrame: (draw: (at: number) => void) => this.addApps(0, null, () => draw(this.uptime())),
-    setImmediate: (work: Work, ...given: unknown[]) => {
-      this.last += 1;
-      const id = this.last;
-      this.immediates.add(id);
-      setImmediate(() => {
-        if (!this.immediates.delete(id) || this.isStopped) return;
-        this.attempt(() => work(...given));
-      });
-      return id;
-    },
-    clearTimeout: (id: number) => void this.timers.delete(id),
-    clearInterval: (id: number) => void this.timers.delete(id),
-    cancelAnimationFrame: (id: number) => void this.timers.delete(id),
-    clearImmediate: (id: number) => void this.immediates.delete(id),
-  };
-
-  private addApps(ms: number, every: number | null, run: () => void) {
-    this.add(frameAfter(this.now() + (Number(ms) || 0)), every, run, true);
-    return this.last;
+  /** Returns how to ask whether the app that runs now hasn't ended. */
+  get isAlive() {
+    const { life } = this;
+    return () => life === this.life;
   }
 
-  /** Lets the app's timers rest, or go on. */
-  restTimers(areResting: boolean) {
-    this.areTimersResting = areResting;
+  /**
+   * The timers of an app that starts. Android calls them with the frames of the screen, and not at all while the app is
+   * in the background, unless a task runs (`JavaTimerManager.kt`: `TimerFrameCallback`, `onHostPause`).
+   */
+  get appTimers() {
+    const { isAlive } = this;
+    const set = (ms: number, every: number | null, run: () => void) => {
+      if (!isAlive()) return 0;
+      this.add(frameAfter(this.now() + (Number(ms) || 0)), every, run, true);
+      return this.last;
+    };
+    const clear = (id: number) => void this.timers.delete(id);
+    return {
+      setTimeout: (work: Work, ms = 0, ...given: unknown[]) => set(ms, null, () => work(...given)),
+      setInterval: (work: Work, ms = 0, ...given: unknown[]) => set(ms, ms, () => work(...given)),
+      requestAnimationFrame: (draw: (at: number) => void) => set(0, null, () => draw(this.uptime())),
+      setImmediate: (work: Work, ...given: unknown[]) => {
+        this.last += 1;
+        const id = this.last;
+        if (isAlive()) this.immediates.add(id);
+        setImmediate(() => {
+          if (!this.immediates.delete(id) || this.isStopped) return;
+          this.attempt(() => work(...given));
+        });
+        return id;
+      },
+      clearTimeout: clear,
+      clearInterval: clear,
+      cancelAnimationFrame: clear,
+      clearImmediate: (id: number) => void this.immediates.delete(id),
+    };
+  }
+
+  /**
+   * Lets the app's timers rest, or go on. Those that have come due then run with the next frame, the repeating ones once.
+   * They don't count the time in which the phone sleeps (`JavaTimerManager.kt`: `nanoTime`).
+   */
+  restTimers(areResting: boolean, isAsleep = false) {
+    const now = this.now();
+    const slept = this.isAsleep && this.restsSince !== null ? now - this.restsSince : 0;
+    if (slept > 0)
+      for (const timer of this.timers.values()) if (timer.isApps) timer.at = frameAfter(timer.at + slept);
+    this.begun += slept;
+    this.restsSince = areResting ? now : null;
+    this.isAsleep = isAsleep;
     this.wait();
   }
 
-  /** Forgets the app's timers, as they end with its process. */
-  dropTimers() {
+  /** Forgets what the app waits for, as its process ends. */
+  endApp() {
+    this.life += 1;
     for (const [id, { isApps }] of this.timers) if (isApps) this.timers.delete(id);
     this.immediates.clear();
   }
 
-  /** Lets `pass` wait for work that takes real time, such as a request. */
+  /** Lets `pass` wait for work that takes real time, such as a request. An app that has ended meanwhile gets no answer. */
   during<Result>(work: Promise<Result>): Promise<Result> {
+    const { isAlive } = this;
     const done = work.then(
       () => void this.work.delete(done),
       () => void this.work.delete(done),
     );
     this.work.add(done);
-    return work;
+    return new Promise((resolve, reject) => {
+      work.then(
+        (result) => isAlive() && resolve(result),
+        (error) => isAlive() && reject(error),
+      );
+    });
+  }
+
+  /** Answers the app after some time, unless it has ended by then. */
+  answer<Result>(ms: number, work: () => Result): Promise<Result> {
+    const { isAlive } = this;
+    return new Promise((resolve, reject) => {
+      this.after(ms, () => {
+        try {
+          const result = work();
+          if (isAlive()) resolve(result);
+        } catch (error) {
+          if (isAlive()) reject(error);
+        }
+      });
+    });
   }
 
   /** Lets time pass, with all that happens in it. */
@@ -133,16 +179,17 @@ export class Clock {
 
   /** Waits until the app has nothing more to do now. */
   private async settle() {
-    do {
+    for (;;) {
       await new Promise((next) => setImmediate(next));
       if (this.work.size > 0) await Promise.race(this.work);
-    } while (this.immediates.size > 0 || this.work.size > 0);
+      else if (this.immediates.size === 0) return;
+    }
   }
 
   private next() {
     let next: Timer | undefined;
     for (const timer of this.timers.values())
-      if (!(timer.isApps && this.areTimersResting) && (!next || timer.at < next.at)) next = timer;
+      if (!(timer.isApps && this.restsSince !== null) && (!next || timer.at < next.at)) next = timer;
     return next;
   }
 

@@ -7,23 +7,26 @@ import { anything, Native } from './native';
 import type { Screen } from './screen';
 
 type Modules = Record<string, object | undefined>;
+type App = { expo: Modules; turbo: Modules; reload: () => Promise<void> };
 
 /**
  * Runs the app's code, as the phone's script engine does when Android starts the app's process. Returns how to call the
  * modules that React Native registers for its native side.
  */
-export function runApp(device: Device, screen: Screen, { expo, turbo }: { expo: Modules; turbo: Modules }) {
+export function runApp(device: Device, screen: Screen, { expo, turbo, reload }: App) {
   const { clock, problem } = device;
+  takeZone(device.zone);
   const problemsBefore = device.problems.length;
   const callable = new Map<string, () => unknown>();
-  const turboModule = modulesByName(turbo);
-  const expoModule = modulesByName(expo);
+  const turboModule = modulesByName(turbo, clock.isAlive);
+  const expoModule = modulesByName(expo, clock.isAlive);
   const world: Record<string, unknown> = {
     ...clock.appTimers,
     TextEncoder,
     atob,
     btoa,
     phoneTime: clock.now,
+    phoneZone: () => (env ? device.zone : undefined),
     console: {
       ...console,
       log() {},
@@ -46,6 +49,7 @@ export function runApp(device: Device, screen: Screen, { expo, turbo }: { expo: 
       SharedObject: Native,
       SharedRef: Native,
       modules: new Proxy({}, { get: (_, name) => expoModule(name) }),
+      reloadAppAsync: reload,
       getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
     },
   };
@@ -54,13 +58,28 @@ export function runApp(device: Device, screen: Screen, { expo, turbo }: { expo: 
   new Script(`(${keepTime})()`).runInContext(context);
   appScript().runInContext(context);
   if (device.problems.length > problemsBefore) throw new Error(device.problems.join('\n'));
-  return <Module>(name: string) => callable.get(name)?.() as Module;
+  return <Module>(name: string) => (callable.get(name)?.() ?? world[name]) as Module;
 }
 
-/** Gives the app's dates the phone's time. */
+/** Missing in other engines than Node, which can't change their zone. */
+const { env } = (globalThis as { process?: { env: Record<string, string | undefined> } }).process ?? {};
+const ownZone = env?.TZ;
+
+/** Sets the zone of the app's dates, which the phone's engine reads only when it starts. Without one, gives it back. */
+export function takeZone(zone = ownZone) {
+  if (!env) return;
+  if (zone) env.TZ = zone;
+  else delete env.TZ;
+}
+
+/** Gives the app's dates the phone's time, and its texts the phone's zone. */
 function keepTime() {
-  const world = globalThis as unknown as { phoneTime: () => number; Date: DateConstructor };
-  const { phoneTime, Date: Real } = world;
+  type World = typeof globalThis & { phoneTime: () => number; phoneZone: () => string | undefined };
+  const world = globalThis as World;
+  const { phoneTime, phoneZone, Date: Real } = world;
+  world.Intl.DateTimeFormat = new Proxy(world.Intl.DateTimeFormat, {
+    construct: (Own, [locale, options]) => new Own(locale, { timeZone: phoneZone(), ...options }),
+  });
   world.Date = new Proxy(Real, {
     construct: (Own, given) => (given.length ? Reflect.construct(Own, given) : new Own(phoneTime())),
     get: (Own, name) => (name === 'now' ? phoneTime : Reflect.get(Own, name)),
@@ -120,16 +139,24 @@ function strangersIn({ __closure = {}, __initData: { code } = { code: '' } }: Wo
 const calls = (code: string, name: string) =>
   new RegExp(`(?<![\\w$.])${name.replaceAll('$', '\\$')}\\(`).test(code);
 
-/** Modules only for development, the router's own controls, which the app leaves out, and the app's own. */
+/**
+ * Modules only for development, the router's own controls, which the app leaves out, and the app's own. Their functions
+ * may be missing, too.
+ */
 const MAY_BE_MISSING = /^(ExpoGo|ExpoUpdates|ExpoObserve|EXDevLauncher|ExpoUI|Velmo.*)$/;
 
-/** The phone's modules. Those that no test needs exist, but do nothing. */
-function modulesByName(known: Modules) {
-  const made = new Map<string, object>();
+/** The phone's modules. Those that no test needs exist, but do nothing. An app that has ended gets no answer. */
+function modulesByName(known: Modules, isAlive: () => boolean) {
+  const made = new Map<string, object | undefined>();
+  const get = (module: object, name: string | symbol) => (isAlive() ? Reflect.get(module, name) : noAnswer);
   return (name: string | symbol) => {
     if (typeof name === 'symbol') return undefined;
-    if (MAY_BE_MISSING.test(name)) return known[name]; // and so may their functions
-    if (!made.has(name)) made.set(name, anything(known[name] ?? {}));
+    if (!made.has(name)) {
+      const module = MAY_BE_MISSING.test(name) ? known[name] : anything(known[name] ?? {});
+      made.set(name, module && new Proxy(module, { get }));
+    }
     return made.get(name);
   };
 }
+
+const noAnswer = () => new Promise(() => {});

@@ -7,6 +7,8 @@ export class Native {
     return { remove: () => heard.delete(listener) };
   }
   removeAllListeners = (event: string) => this.listeners.delete(event);
+  /** Lets an app that has ended hear nothing more. */
+  forgetListeners = () => this.listeners.clear();
   emit(event: string, ...news: unknown[]) {
     for (const listener of [...(this.listeners.get(event) ?? [])]) listener(...news);
   }

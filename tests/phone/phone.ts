@@ -14,6 +14,7 @@ import { join } from 'node:path';
 import { AppProcess } from './app-process';
 import { makeCountdowns } from './countdowns';
 import { Device } from './device';
+import { takeZone } from './engine';
 import { makeNetwork } from './network';
 import { makeNotices } from './notices';
 import { OwnModules } from './own-modules';
@@ -21,8 +22,10 @@ import { Permissions } from './permissions';
 import { makePlaces } from './places';
 import { makePlainModules } from './plain-modules';
 import type { View } from './screen';
+import { Shade } from './shade';
 import { makeSound } from './sound';
 import { makeStorage } from './storage';
+import { makeWidgets } from './widgets';
 
 type Start = {
   stored?: Record<string, unknown>;
@@ -44,13 +47,17 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   const { clock, problems } = device;
   const permissions = new Permissions(device);
   const sound = makeSound(device, permissions);
-  const notices = makeNotices(device, permissions);
-  const countdowns = makeCountdowns();
-  const places = makePlaces(permissions);
+  const shade = new Shade(device, permissions);
+  const notices = makeNotices(device, permissions, shade, withOwn);
+  const countdowns = makeCountdowns(device, shade);
+  const places = makePlaces(device, permissions);
+  const widgets = makeWidgets(device);
   const network = makeNetwork(device);
   const plain = makePlainModules(permissions);
   const own = new OwnModules();
-  const parts = [sound, notices, countdowns, places, network, plain, makeStorage(device)];
+  own.redrawAt = widgets.redrawAt;
+  if (withOwn) shade.whenHeard = () => own.tell('VelmoSound', 'noticeSound');
+  const parts = [sound, notices, countdowns, places, widgets, network, plain, makeStorage(device)];
   const app = new AppProcess(device, withOwn ? [...parts, own] : parts);
   app.start(!closed);
 
@@ -110,9 +117,11 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
   };
   return {
     ...sound.controls,
+    ...shade.controls,
     ...notices.controls,
     ...countdowns.controls,
     ...places.controls,
+    ...widgets.controls,
     ...network.controls,
     ...plain.controls,
     permissions,
@@ -146,8 +155,21 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     runTask: (name: string, news: object) => app.runTask(name, news),
     leave: () => device.leave(),
     come: () => device.come(),
+    sleep: () => device.sleep(),
+    wake: () => device.wake(),
+    /** Opens the app by its icon, or by a link. */
+    openApp: (link?: string) => app.open(link),
+    /** Closes the app's window, while its code runs on. */
+    closeWindow: () => app.closeWindow(),
+    /** Ends the app in the background, as Android does when it needs the memory. */
+    endApp: () => app.end(),
+    /** Turns the phone off. */
+    turnOff: () => app.turnOff(),
+    /** Turns it on again, and unlocks it. */
+    unlock: () => app.unlock(),
     stop() {
       clock.stop();
+      takeZone();
       rmSync(folder, { recursive: true });
     },
   };

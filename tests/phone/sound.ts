@@ -87,8 +87,10 @@ export function makeSound(device: Device, permissions: Permissions) {
   let audio = new AudioModule(device, lockScreen, focus);
   device.watch(() => audio.moved());
 
+  const end = () => {
+    for (const player of audio.existing) player.release();
+  };
   const expo = () => {
-    for (const player of audio.existing) player.release(); // they end with the app's process
     const module = new AudioModule(device, lockScreen, focus);
     audio = module;
     class OwnPlayer extends AudioPlayer {
@@ -133,5 +135,5 @@ export function makeSound(device: Device, permissions: Permissions) {
     },
     isOtherAppPlaying: () => otherApp.isPlaying,
   };
-  return { expo, controls };
+  return { expo, end, controls };
 }
