@@ -3,16 +3,17 @@ import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { useRows } from './use-rows';
 
-test('no ayahs are added above while another screen covers the list', () => {
+test('no ayahs are added above while another screen covers the list, nor while it comes back', () => {
   vi.useFakeTimers();
   let isShown = false;
   const { result } = renderHook(() => useRows({ ayah: 50, n: 0 }, 60, () => isShown));
-  const wait = () => {
-    for (let step = 0; step < 20; step += 1) act(() => vi.advanceTimersByTime(100));
+  const wait = (steps = 20) => {
+    for (let step = 0; step < steps; step += 1) act(() => vi.advanceTimersByTime(100));
     return result.current;
   };
   expect(wait()).toMatchObject({ from: 50, to: 60 });
   isShown = true;
+  expect(wait(3)).toMatchObject({ from: 50 });
   expect(wait()).toMatchObject({ from: 1, to: 60 });
 });
 

@@ -32,7 +32,8 @@ export function useRows(anchor: Anchor, count: number, isShown: () => boolean) {
     if (from === 1 && to === count) return;
     const timer = setInterval(() => {
       const below = to < count;
-      if (!below && (!isShown() || Date.now() - pausedAt.current < PAUSE_MS)) return;
+      if (!isShown()) pausedAt.current = Date.now(); // a moment longer, until Android has put the list back
+      if (!below && Date.now() - pausedAt.current < PAUSE_MS) return;
       if (Date.now() - movedAt.current < QUIET_MS && !isNear(elements.get(below ? to : from), below)) return;
       const grown = below
         ? [...groups, { from: to + 1, to: Math.min(count, to + STEP) }]
