@@ -116,11 +116,12 @@ function readApp() {
   const code = text
     // Else animations would wait for their library's native code.
     .replaceAll('_common.SHOULD_BE_USE_WEB', 'true')
-    .replace(/(\w+)\.__initData = \w+;/g, '$& checkWorklet($1);')
-    // Such gestures run on the app's own thread.
-    .replace(/Gesture\.\w+\(\)\.runOnJS\(true\).*?\n {4}\}\)\);/gs, (gesture) =>
-      gesture.replace(/checkWorklet\(\w+\);/g, ''),
-    );
+    .split(/^(?=__d\()/m)
+    .map((file) => {
+      const isApps = /Gesture\.\w+\(\)\.runOnJS\(true\)/.test(file); // its gestures run on the app's own thread
+      return isApps ? file : file.replace(/(\w+)\.__initData = \w+;/g, '$& checkWorklet($1);');
+    })
+    .join('');
   return new Script(code, { filename: 'app.js' });
 }
 
