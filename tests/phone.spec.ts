@@ -60,12 +60,12 @@ const SCREENS = {
 test('a double tap opens a screen once, also while the phone is busy', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('quran');
-  await expect.poll(() => phone.doubleTap('quran.continue.go')).toBe(true);
+  await phone.doubleTap('quran.continue.go');
   await expect.poll(phone.read).toContain('The Opening · Surah 1');
   phone.back();
   await expect.poll(phone.read).toContain('Begin reading');
   phone.go('settings');
-  await expect.poll(() => phone.doubleTap('Your TVs')).toBe(true);
+  await phone.doubleTap('Your TVs');
   await expect.poll(phone.read).toContain('No TV yet');
   phone.back();
   await expect.poll(phone.read).toContain('Prayer');
@@ -75,14 +75,14 @@ test('a double tap opens a screen once, also while the phone is busy', async ({ 
 test('an ayah of a printed page opens its sheet when it is held', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('surah/112?mode=page');
-  await expect.poll(() => phone.hold('page.ayah.112:1')).toBe(true);
+  await phone.hold('page.ayah.112:1');
   await expect.poll(phone.read).toContain('Play from here');
 });
 
 test('the handle of a long surah is taken where it stands', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('surah/2?ayah=144');
-  await expect.poll(() => phone.hold('reader.fast', 422)).toBe(true);
+  await phone.hold('reader.fast', 20); // on the handle, which is at its edge
   await expect.poll(() => phone.props('reader.fast')?.accessibilityValue).toMatchObject({ text: 'Ayah 144' });
 });
 
@@ -97,10 +97,11 @@ test('a screen reader hears what has changed and which buttons are on, and opens
   await expect
     .poll(() => phone.props('nowhere'))
     .toMatchObject({ accessibilityLiveRegion: 'polite', collapsable: false }); // or its text would lie beside it
-  phone.go('surah/18?mode=page');
+  phone.go('surah/18');
   await expect
-    .poll(() => phone.props('reader.pageMark')?.accessibilityState)
-    .toMatchObject({ checked: false });
+    .poll(() => phone.props('reader.translation')?.accessibilityState)
+    .toMatchObject({ checked: true });
+  phone.go('surah/18?mode=page');
   await expect
     .poll(() => phone.props('reader.page.turner')?.accessibilityValue)
     .toEqual({ text: 'Page 293 · Al-Israa · Juz 15' }); // without a range, which would be read as a percentage
@@ -123,7 +124,7 @@ test('a typed number counts as soon as the keyboard is closed', async ({ phone }
   phone.go('hifz/portion');
   await expect.poll(() => phone.tap('Juz')).toBe(true);
   await expect.poll(() => phone.type('Juz not chosen', '12')).toBe(true);
-  phone.closeKeyboard();
+  phone.back(); // closes only the keyboard
   await expect.poll(phone.read).toContain('Start reciting · Juz 12');
 });
 

@@ -2,7 +2,8 @@ import app from '@/app.json';
 import type { Device, Facility } from './device';
 import { runApp } from './engine';
 import { Native } from './native';
-import { Screen, WINDOW } from './screen';
+import { Screen } from './screen';
+import { WINDOW } from './screen/layout';
 
 type Registry = {
   runApplication(name: string, parameters: object): void;
@@ -41,7 +42,7 @@ export class AppProcess {
     private readonly device: Device,
     private readonly parts: readonly Facility[],
   ) {
-    this.screen = new Screen(device.clock);
+    this.screen = new Screen(device);
     device.app = this;
   }
 
@@ -58,7 +59,7 @@ export class AppProcess {
       Object.assign({}, ...this.parts.map((part) => part[kind]?.() ?? {}));
     const expo: Record<string, object> = made('expo');
     this.modules = Object.values(expo);
-    this.screen = new Screen(device.clock);
+    this.screen = new Screen(device);
     const turbo = { ...this.reactModules(), ...this.screen.modules, ...made('turbo') };
     this.call = runApp(device, this.screen, { expo, turbo, reload: this.reload });
     this.isRunning = true;
@@ -122,7 +123,7 @@ export class AppProcess {
     device.emit = () => {};
     for (const module of this.modules) if (module instanceof Native) module.forgetListeners();
     for (const part of this.parts) part.end?.(withProcess);
-    this.screen = new Screen(device.clock);
+    this.screen = new Screen(device);
   }
 
   /**
@@ -166,7 +167,7 @@ export class AppProcess {
   /** React Native's own modules. */
   private reactModules() {
     const { clock, problem, isAway, isTakenForOpen } = this.device;
-    const window = { width: WINDOW.width, height: WINDOW.height, scale: 3, fontScale: 1 };
+    const window = { width: WINDOW[0], height: WINDOW[1], scale: 3, fontScale: 1 };
     const constants = {
       PlatformConstants: { Version: 34, reactNativeVersion: { major: 0, minor: 86 } },
       DeviceInfo: { Dimensions: { window, screen: window } },

@@ -53,7 +53,7 @@ export class Clock {
 
   /** Runs before the app's timers of the next frame, as what the phone draws. */
   nextFrame(run: () => void) {
-    return this.add(frameAfter(this.now()) - 1, null, run, false);
+    return this.add(frameAfter(this.now() + 1) - 1, null, run, false);
   }
 
   private add(at: number, every: number | null, run: () => void, isApps: boolean) {

@@ -21,7 +21,9 @@ import { OwnModules } from './own-modules';
 import { Permissions } from './permissions';
 import { makePlaces } from './places';
 import { makePlainModules } from './plain-modules';
-import type { View } from './screen';
+import { isWindow, WINDOW } from './screen/layout';
+import { Finger } from './screen/touches';
+import { textsOf, type View } from './screen/view';
 import { Shade } from './shade';
 import { makeSound } from './sound';
 import { makeStorage } from './storage';
@@ -91,29 +93,15 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     if (view) app.screen.send(view, event, details);
     return view !== undefined;
   };
-  const touch = (view: View, event: string, place: object = { pageY: 0 }) => {
-    const timestamp = clock.uptime();
-    const finger = { identifier: 1, pageX: 0, timestamp, target: view.handle, ...place };
-    const touches = event === 'topTouchStart' ? [finger] : [];
-    app.screen.send(view, event, { ...finger, touches, changedTouches: [finger] });
-  };
-  /** Taps a view twice. Both touches reach it, as the phone finds them their view before the app has answered. */
-  const doubleTap = async (name: string) => {
+  /** Taps a view, unless the keyboard lies over it. */
+  const tap = (name: string) => {
     const view = find(name);
-    await clock.pass(600); // what has just opened takes no tap yet
-    for (const event of view ? ['topTouchStart', 'topTouchEnd', 'topTouchStart', 'topTouchEnd'] : []) {
-      touch(view as View, event);
-      await new Promise(setImmediate);
-    }
-    return view !== undefined;
+    return view !== undefined && !app.screen.isUnderKeyboard(view) && act(name, 'topClick');
   };
-  /** Lays a finger on a view, `y` below its top. What the phone finds there hears of it, and counts from its own top. */
-  const hold = async (name: string, y = 0) => {
-    await clock.pass(600); // as above
-    const view = find(name);
-    const found = view && app.screen.touchedAt(view);
-    if (found) touch(found, 'topTouchStart', { pageY: y, locationY: found === view ? y : 0 });
-    return found !== undefined;
+  /** Waits for a view, and touches it. */
+  const touch = async (name: string, how: (finger: Finger, view: View) => Promise<void>) => {
+    const view = await wait(name, () => find(name));
+    await how(new Finger(device, app.screen), view);
   };
   return {
     ...sound.controls,
@@ -135,22 +123,47 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     /** Lets time pass until the words are on the screen. */
     see: (words: string) => wait(`“${words}”`, () => read().includes(words)),
     /** Lets time pass until a view is there, and taps it. */
-    press: (name: string) => wait(name, () => act(name, 'topClick')),
+    press: (name: string) => wait(name, () => tap(name)),
+    /** Where a view is on the screen, in points. */
+    placeOf: (name: string) => app.screen.drawn.rectOf(find(name)?.tag ?? 0),
+    /** The test ids of the views that are seen in the middle of the screen at a height. */
+    seenAt: (y: number) =>
+      app.screen.drawn
+        .path(app.screen.touchedAt(WINDOW[0] / 2, y)?.view.tag ?? 0)
+        .map(({ view }) => String(view.props.testID)),
     /** The native props of a view. */
     props: (name: string) => find(name)?.props,
-    tap: (name: string) => act(name, 'topClick'),
-    doubleTap,
-    hold,
+    tap,
+    doubleTap: (name: string) => touch(name, (finger, view) => finger.tapTwice(view)),
+    hold: (name: string, x?: number) => touch(name, (finger, view) => finger.hold(view, x)),
+    /** Scrolls a list by hand. */
+    drag: (list: string, by: number) => touch(list, (finger, view) => finger.drag(view, by)),
+    /** Swipes home from a list, which moves until Android takes the finger. */
+    async swipeHome(list: string) {
+      await touch(list, (finger, view) => finger.drag(view, 100, false));
+      device.leave();
+    },
     /** Sends a screen reader's command, such as "increment". */
     command: (name: string, actionName: string) => act(name, 'topAccessibilityAction', { actionName }),
     takenTouches: () => app.screen.takenTouches,
-    type: (name: string, text: string) =>
-      act(name, 'topFocus') && act(name, 'topChange', { text, eventCount: 1 }),
-    /** Closes the keyboard, as going back does. The field stays focused. */
-    closeKeyboard: () => device.emit('keyboardDidHide', {}),
+    /** Touches a text field and types a text. */
+    type(name: string, text: string) {
+      const field = find(name);
+      if (!field) return false;
+      app.screen.keyboard.focus(field);
+      app.screen.keyboard.type(text);
+      return true;
+    },
     go: (path: string) => device.emit('url', { url: `velmo://${path}` }),
-    /** Presses the phone's back button. */
-    back: () => device.emit('hardwareBackPress', {}),
+    isKeyboardOpen: () => app.screen.keyboard.isOpen,
+    /** Goes back. The keyboard takes it first, then a window over the app. */
+    back() {
+      const { keyboard, all, send } = app.screen;
+      const window = all().findLast(isWindow);
+      if (keyboard.isOpen) keyboard.show(false);
+      else if (window) send(window, 'topRequestClose');
+      else device.emit('hardwareBackPress', {});
+    },
     /** Runs a background task that a library has registered. */
     runTask: (name: string, news: object) => app.runTask(name, news),
     leave: () => device.leave(),
@@ -174,9 +187,3 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     },
   };
 }
-
-/** The texts without the invisible characters that keep words on one line. */
-const textsOf = ({ props, children }: View): string[] =>
-  [props.text, ...children.map((child) => textsOf(child).join(''))]
-    .filter(Boolean)
-    .map((words) => String(words).replaceAll('\u00a0', ' ').replaceAll('\u2060', ''));

@@ -1,67 +1,213 @@
-import type { Clock } from './clock';
-import { anything } from './native';
-
-/** A view as React Native passes it to the phone. */
-export type View = {
-  tag: number;
-  name: string;
-  props: Record<string, unknown>;
-  children: View[];
-  /** React's own reference to it. */
-  handle: unknown;
-};
+import type { Device } from './device';
+import { Keyboard } from './screen/keyboard';
+import { BAR, isWindow, layOut, type Place, WINDOW } from './screen/layout';
+import { isList, List } from './screen/list';
+import { Positions } from './screen/positions';
+import { makeRenderer } from './screen/renderer';
+import type { View } from './screen/view';
 
 type Tell = (handle: unknown, event: string, details: object) => void;
-type Measured = (x: number, y: number, width: number, height: number) => void;
+type Measured = (...sides: number[]) => void;
+type Command = { view: View; name: string; args: unknown[]; isLate?: boolean };
 
-export const WINDOW = { width: 390, height: 844 };
-const ROW = 100;
-
-/** Keeps the views that React commits. All have the same measured size. */
+/**
+ * What the app draws. React commits views, and the next frame shows them. It runs the app's commands first, such as a
+ * scroll, and only then draws the layout that was made with them (`MountItemDispatcher.kt`). The app hears of all later.
+ */
 export class Screen {
-  private views: View[] = [];
-  private readonly measured = new Set<number>();
-  private readonly searched = new WeakSet<View>();
+  /** What the user sees. */
+  readonly drawn = new Positions(
+    (tag) => this.lists.get(tag)?.offset ?? 0,
+    (place, before) => {
+      const { view } = place;
+      if (before) return;
+      if (isList(view)) this.lists.set(view.tag, new List(place));
+      if (view.props.autoFocus) this.keyboard.focus(view);
+    },
+  );
+  /** What the app measures. */
+  private readonly committed = new Positions(
+    (tag) => this.lists.get(tag)?.told ?? 0,
+    (place, before) => this.tellLayout(place, before),
+  );
+  readonly lists = new Map<number, List>();
+  readonly keyboard: Keyboard;
+  private window: View = { tag: -1, name: 'Window', props: {}, children: [], handle: null };
+  private commands: Command[] = [];
+  private news: (() => void)[] = [];
+  private isFrameComing = false;
   private tell: Tell = () => {};
   /** The number of touches that a view has taken. Android then lets no scroll view inside of it scroll. */
   takenTouches = 0;
 
-  constructor(private readonly clock: Clock) {}
-
-  /** All views on the screen, those in front last. */
-  all = () => this.viewsWithout(() => false);
-
-  /** The views that this hasn't returned before. A phone doesn't search the whole screen after each change, either. */
-  private takeNew() {
-    const found = this.viewsWithout((view) => this.searched.has(view));
-    for (const view of found) this.searched.add(view);
-    return found;
+  constructor(private readonly device: Device) {
+    this.keyboard = new Keyboard(device, this.send);
   }
 
-  /** The views of the screen, without some and all that is inside them. */
-  private viewsWithout(isLeftOut: (view: View) => boolean): View[] {
+  /** All views on the screen, those in front last. */
+  all = (): View[] => {
     const found: View[] = [];
     const visit = (view: View) => {
-      if (isLeftOut(view)) return;
       found.push(view);
       view.children.forEach(visit);
     };
-    this.views.forEach(visit);
+    this.drawn.of(this.window.tag)?.view.children.forEach(visit);
     return found;
+  };
+
+  /** The front screen. Those of other tabs aren't active. */
+  front = () => this.all().findLast(({ name, props }) => name === 'RNSScreen' && props.activityState !== 0);
+
+  /** The view that a finger reaches, in the front window. */
+  touchedAt = (x: number, y: number) => {
+    const { tag } = this.all().findLast(isWindow) ?? this.window;
+    const window = this.drawn.of(tag);
+    return window ? this.drawn.touchedAt([x, y], window) : null;
+  };
+
+  /** Whether the keyboard lies over a view, and no list brings the view out from under it. */
+  isUnderKeyboard({ tag }: View): boolean {
+    const place = this.drawn.rectOf(tag);
+    if (!place || !this.keyboard.isOpen) return false;
+    const middle = (place.top + place.bottom) / 2;
+    const highest = this.drawn
+      .path(tag)
+      .reduce((y, { view }) => y - (this.lists.get(view.tag)?.rest ?? 0), middle);
+    return highest > WINDOW[1] - this.keyboard.height;
   }
 
-  /** The front screen. */
-  front = () => this.all().findLast(({ name }) => name === 'RNSScreen');
+  send = (view: View, event: string, details: object = {}) => this.tell(view.handle, event, details);
 
-  /** What takes a touch on a view: a text over it, whatever its `pointerEvents`, or else what the view has in front. */
-  touchedAt(view: View): View {
-    const beside = this.all().find(({ children }) => children.includes(view))?.children ?? [];
-    const text = beside.slice(beside.indexOf(view)).find(({ name }) => name === 'RCTText');
-    return text ?? view.children.findLast(({ props }) => props.pointerEvents !== 'none') ?? view;
+  private commit(children: View[]) {
+    this.window = { ...this.window, children };
+    this.committed.update(this.layOutWindow());
+    this.askForFrame();
   }
+
+  private layOutWindow = (): Place => ({
+    view: this.window,
+    at: [0, 0],
+    box: layOut(this.window, WINDOW, WINDOW),
+  });
+
+  private tellLayout({ view, at, box }: Place, before?: Place) {
+    const { onLayout, onTextLayout } = view.props;
+    const [[x, y], [width, height]] = [at, box.size];
+    const hasMoved = !before || `${at} ${box.size}` !== `${before.at} ${before.box.size}`;
+    const later = (event: string, details: object) => this.news.push(() => this.send(view, event, details));
+    if (view.name === 'RNCSafeAreaProvider' && hasMoved)
+      later('topInsetsChange', {
+        insets: { top: BAR, bottom: BAR, left: 0, right: 0 },
+        frame: { x, y, width, height },
+      });
+    if (onLayout && hasMoved) later('topLayout', { layout: { x, y, width, height } });
+    const knows = before?.view.props.onTextLayout && `${before.box.lines}` === `${box.lines}`;
+    if (onTextLayout && !knows) later('topTextLayout', { lines: box.lines?.map((text) => ({ text })) });
+  }
+
+  /** Moves a list under the user's finger. */
+  scroll(list: List, by: number) {
+    list.move(by);
+    this.askForFrame();
+  }
+
+  private askForFrame() {
+    if (this.isFrameComing) return;
+    this.isFrameComing = true;
+    this.device.clock.nextFrame(() => this.drawFrame());
+  }
+
+  private drawFrame() {
+    const { clock } = this.device;
+    this.isFrameComing = false;
+    for (const list of this.lists.values()) list.noteRow();
+    for (const command of this.commands.splice(0)) this.run(command);
+    this.drawn.update(this.layOutWindow());
+    this.keyboard.check(({ tag }) => this.drawn.of(tag) !== undefined);
+    for (const [tag, list] of this.lists) {
+      const place = this.drawn.of(tag);
+      if (!place) {
+        this.lists.delete(tag);
+        continue;
+      }
+      list.draw(place);
+      list.isCovered = this.isCovered(tag);
+      if (list.glideOn(clock.now())) this.askForFrame();
+      const scroll = list.takeScroll();
+      if (scroll)
+        this.news.push(() => {
+          list.told = scroll.contentOffset.y;
+          this.send(place.view, 'topScroll', scroll);
+        });
+    }
+    clock.after(1, () => {
+      for (const tell of this.news.splice(0)) tell();
+    });
+  }
+
+  private run(command: Command) {
+    const { view, name, args, isLate } = command;
+    if (!this.drawn.of(view.tag)) {
+      if (isLate) return;
+      this.commands.push({ ...command, isLate: true }); // the view may come with this frame
+      this.askForFrame();
+    } else if (name === 'scrollTo')
+      this.lists.get(view.tag)?.scrollTo(Number(args[1]), Boolean(args[2]), this.device.clock.now());
+    else if (name === 'focus') this.keyboard.focus(view);
+    else if (name === 'blur') this.keyboard.blur(view);
+  }
+
+  /** Whether another screen lies over the one of a view. Android takes it out of the window (`ScreenStack.kt`). */
+  private isCovered(tag: number): boolean {
+    const path = this.drawn.path(tag).map(({ view }) => view);
+    return path.some((view, at) => {
+      if (view.name !== 'RNSScreen') return false;
+      const beside = path[at + 1].children;
+      const over = beside.slice(beside.findIndex((each) => each.tag === view.tag) + 1);
+      return over.some(
+        ({ name, props }) => name === 'RNSScreen' && !/transparent/i.test(String(props.stackPresentation)),
+      );
+    });
+  }
+
+  readonly manager = makeRenderer({
+    commit: (views) => this.commit(views),
+    command: (view, name, args) => {
+      this.commands.push({ view, name, args });
+      this.askForFrame();
+    },
+    respond: (_, takes) => {
+      if (takes) this.takenTouches += 1;
+    },
+    connect: (tell) => {
+      this.tell = tell;
+    },
+  });
+
+  private measure({ tag }: View): [number, number, number, number] {
+    const place = this.committed.rectOf(tag);
+    return place ? [place.left, place.top, place.right - place.left, place.bottom - place.top] : [0, 0, 0, 0];
+  }
+
+  /** The functions by which React Native measures a view. */
+  private readonly measures = {
+    getBoundingClientRect: (view: View) => this.measure(view),
+    getScrollPosition: ({ tag }: View) => [0, this.lists.get(tag)?.told ?? 0],
+    getChildNodes: (view: View) =>
+      (this.committed.of(view.tag)?.view ?? view).children.map(({ handle }) => handle),
+    measure: (view: View, tell: Measured) => {
+      const [x, y, width, height] = this.measure(view);
+      tell(...(this.committed.of(view.tag)?.at ?? [0, 0]), width, height, x, y);
+    },
+    measureInWindow: (view: View, tell: Measured) => tell(...this.measure(view)),
+    measureLayout: (view: View, within: View, _failed: unknown, tell: Measured) => {
+      const [[x, y, width, height], [left, top]] = [this.measure(view), this.measure(within)];
+      tell(x - left, y - top, width, height);
+    },
+  };
 
   /** Takes a picture of a view. Fails as on Android, which can't draw the bitmaps of expo-image into one. */
-  takePicture = async (tag: number) => {
+  private takePicture = async (tag: number) => {
     const isDrawable = ({ name, children }: View): boolean =>
       !name.includes('ExpoImage') && children.every(isDrawable);
     const view = this.all().find((each) => each.tag === tag);
@@ -69,71 +215,5 @@ export class Screen {
     return 'file:///picture.jpg';
   };
 
-  send = (view: View, event: string, details: object = {}) => this.tell(view.handle, event, details);
-
-  private commit(views: View[]) {
-    this.views = views;
-    this.clock.after(0, () => {
-      for (const view of this.takeNew()) {
-        if (this.measured.has(view.tag)) continue;
-        if (view.name === 'RNCSafeAreaProvider') {
-          const insets = { top: 24, bottom: 24, left: 0, right: 0 };
-          this.send(view, 'topInsetsChange', { insets, frame: { x: 0, y: 0, ...WINDOW } });
-        } else if (view.props.onLayout) this.send(view, 'topLayout', { layout: { x: 0, y: 0, ...WINDOW } });
-        else continue;
-        this.measured.add(view.tag);
-      }
-    });
-  }
-
-  /** The functions by which React Native renders. A commit never changes a view, but replaces it. */
-  readonly manager = anything({
-    createNode: (tag: number, name: string, _root: number, props: object, handle: unknown): View => ({
-      tag,
-      name,
-      props: { ...props },
-      children: [],
-      handle,
-    }),
-    cloneNode: (view: View) => ({ ...view }),
-    cloneNodeWithNewProps: (view: View, props: object) => ({ ...view, props: { ...view.props, ...props } }),
-    cloneNodeWithNewChildren: (view: View, children: View[] = []) => ({ ...view, children }),
-    cloneNodeWithNewChildrenAndProps: (view: View, ...news: (View[] | object)[]) => ({
-      ...view,
-      props: { ...view.props, ...news.find((each) => !Array.isArray(each)) },
-      children: news.find(Array.isArray) ?? [],
-    }),
-    appendChild: (parent: View, child: View) => {
-      parent.children = [...parent.children, child];
-    },
-    createChildSet: () => [],
-    appendChildToSet: (set: View[], child: View) => void set.push(child),
-    completeRoot: (_root: number, set: View[]) => this.commit(set),
-    registerEventHandler: (tell: Tell) => {
-      this.tell = tell;
-    },
-    setIsJSResponder: (_view: View, takes: boolean) => {
-      if (takes) this.takenTouches += 1;
-    },
-    dispatchCommand: (view: View, command: string) => {
-      if (command === 'blur') this.send(view, 'topBlur');
-    },
-    unstable_getCurrentEventPriority: () => DEFAULT_PRIORITY,
-    unstable_DefaultEventPriority: DEFAULT_PRIORITY,
-  });
-
-  /** The functions by which React Native measures a view. */
-  private readonly places = {
-    getBoundingClientRect: () => [0, 0, WINDOW.width, ROW],
-    getScrollPosition: () => [0, 0],
-    getChildNodes: (view: View) => view.children.map(({ handle }) => handle),
-    measure: (_view: View, tell: (...sides: number[]) => void) => tell(0, 0, WINDOW.width, ROW, 0, 0),
-    measureInWindow: (_view: View, tell: Measured) => tell(0, 0, WINDOW.width, ROW),
-    measureLayout: (_view: View, _within: View, _failed: unknown, tell: Measured) =>
-      tell(0, 0, WINDOW.width, ROW),
-  };
-
-  readonly modules = { NativeDOMCxx: this.places, RNViewShot: { captureRef: this.takePicture } };
+  readonly modules = { NativeDOMCxx: this.measures, RNViewShot: { captureRef: this.takePicture } };
 }
-
-const DEFAULT_PRIORITY = 32;
