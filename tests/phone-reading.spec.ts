@@ -1,0 +1,75 @@
+import { expect } from './kit';
+import type { startPhone } from './phone/phone';
+import { test } from './phone/test';
+
+type Phone = Awaited<ReturnType<typeof startPhone>>;
+
+/** Where the reader's bar ends, and where the player begins. */
+const [TOP, BOTTOM] = [96, 732];
+
+/** The ayah right below the bar, and where it begins. */
+function atTop(phone: Phone) {
+  const ayah = phone.seenAt(TOP + 9).find((name) => name.startsWith('verse.')) ?? '';
+  return { ayah, top: phone.placeOf(ayah)?.top ?? 0 };
+}
+
+test('the text stays where the user reads, whatever changes around it', async ({ phone }) => {
+  const opened = { ayah: 'verse.140', top: expect.closeTo(TOP) };
+  await phone.see('Maghrib');
+  phone.go('surah/2?ayah=140');
+  await phone.wait('the ayah', () => phone.placeOf('verse.140'));
+  // Earlier ayahs are added above it for some seconds, also when another screen has covered it.
+  phone.go('hifz/tasmi');
+  await phone.see('Eyes closed');
+  await phone.pass(3000);
+  phone.back();
+  await phone.wait('the whole surah', () => phone.placeOf('verse.1'));
+  expect(atTop(phone)).toEqual(opened);
+
+  await phone.press('reader.translation');
+  await phone.pass(500);
+  expect(atTop(phone)).toEqual(opened);
+  await phone.press('reader.text');
+  await phone.press('Larger: Arabic');
+  phone.back();
+  await phone.pass(500);
+  expect(atTop(phone)).toEqual(opened);
+
+  await phone.drag('reader.verses.list', 2000);
+  const { ayah, top } = atTop(phone);
+  await phone.press('reader.translation');
+  await phone.pass(500);
+  expect(atTop(phone)).toEqual({ ayah, top: expect.closeTo(top, -1) });
+});
+
+test('the text follows the recitation, also after a swipe home', async ({ phone }) => {
+  const isInSight = () => {
+    const [, heard] = /ayah (\d+) of/.exec(phone.read()) ?? [];
+    const { top, bottom } = phone.placeOf(`verse.${heard}`) ?? { top: 0, bottom: 0 };
+    return top < BOTTOM && bottom > TOP;
+  };
+  await phone.see('Maghrib');
+  phone.go('surah/55?ayah=20');
+  await phone.press('dock.play');
+  await phone.pass(40_000);
+  await phone.wait('the recited ayah', isInSight);
+  await phone.swipeHome('reader.verses.list');
+  await phone.pass(1000);
+  phone.come();
+  await phone.pass(40_000);
+  await phone.wait('the recited ayah', isInSight);
+});
+
+test('an ayah of a printed page is held, and takes a note', async ({ phone }) => {
+  await phone.see('Maghrib');
+  phone.go('surah/2?ayah=144');
+  await phone.press('reader.mode.page');
+  await phone.hold('page.ayah.2:145');
+  await phone.press('ayah.note');
+  await phone.wait('the keyboard', phone.isKeyboardOpen);
+  phone.type('note.field', 'Tomorrow again');
+  await phone.pass(100);
+  await phone.press('Save'); // above the keyboard
+  await phone.hold('page.ayah.2:145');
+  await phone.see('Tomorrow again');
+});
