@@ -60,11 +60,11 @@ test.describe('with a place that follows the phone', () => {
     phone.travel(ISTANBUL, 'Europe/Istanbul');
     await phone.pass(MINUTE);
     expect(phone.readNotices()).toEqual(['Fajr · 02:45', 'Prayer times are now for Eminönü, Istanbul']);
-    // Not 13:02: as long as nobody opens the app, its dates are London's, and only they write a 24-hour time.
-    expect(phone.readWidget('Prayers')).toContain('Next Dhuhr 1:02 PM');
+
+    expect(phone.readWidget('Prayers')).toContain('Next Dhuhr 13:02');
     await passTo(phone, '2026-05-06T10:10Z');
     expect(phone.heard.slice(2)).toEqual(['13:02 adhan_standard.mp3']);
-    expect(phone.readNotices().at(-1)).toBe('Dhuhr · 1:02 PM');
+    expect(phone.readNotices().at(-1)).toBe('Dhuhr · 13:02');
     phone.wake();
     await phone.pass(MINUTE);
     expect(phone.readWidget('Prayers')).toContain('NOW Dhuhr');

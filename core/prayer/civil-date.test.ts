@@ -1,8 +1,9 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { movePhoneTo } from '@/core/test-setup';
 import {
   addDays,
   civilDateAt,
+  deviceZoneChanged,
   isDateZoneStale,
   placeDateAt,
   toLocalDate,
@@ -79,12 +80,19 @@ test.each([
   expect(fromAfar).toEqual(read());
 });
 
-test('dates lag where the script engine still counts in the zone that the phone has left', () => {
+test('a place’s times are right also where the script engine still counts in the zone that the phone has left', () => {
   movePhoneTo('Asia/Karachi');
   const now = new Date('2024-07-01T12:00:00Z');
   expect(isDateZoneStale(now)).toBe(false);
   now.getTimezoneOffset = () => -60;
   expect(isDateZoneStale(now)).toBe(true);
+
+  vi.stubGlobal('Temporal', { Now: { timeZoneId: () => 'Pacific/Marquesas' } });
+  deviceZoneChanged();
+  expect(placeDateAt(now, 'Pacific/Marquesas')).toBe('2024-07-01');
+  expect(zoneMinutesAt(now, 'Pacific/Marquesas')).toBe(150);
+  expect(zoneInstant('2024-07-01', 150, 'Pacific/Marquesas')).toEqual(now);
+  vi.unstubAllGlobals();
 });
 
 test('the phone’s zone is read again once it has changed', () => {

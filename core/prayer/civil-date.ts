@@ -33,7 +33,8 @@ export function toLocalDate(date: CivilDate): Date {
 }
 
 let epoch = 0;
-let deviceZone = { name: '', epoch: -1 };
+/** The phone's zone, and whether the dates of JavaScript still use the one before. */
+let deviceZone = { name: '', epoch: -1, isStale: false };
 
 /** Call this when the phone's zone has changed. Caches for that zone compare `deviceZoneEpoch` and rebuild. */
 export function deviceZoneChanged(): void {
@@ -93,7 +94,7 @@ export function zoneMinutesAt(instant: Date, zone: string): number {
  * coming; one that is skipped is read on the old clock.
  */
 export function zoneInstant(date: CivilDate, minute: number, zone: string): Date {
-  if (isDeviceZone(zone)) return localInstant(date, minute);
+  if (hasDatesOf(zone)) return localInstant(date, minute);
   const wallClock = utcMidnight(date) + minute * MINUTE_MS;
   const offsetAt = (time: number) => zoneOffsetMinutes(zone, new Date(time));
   const before = offsetAt(wallClock - 36 * HOUR_MS);
@@ -138,7 +139,8 @@ function buildFormatter(timeZone: string): Intl.DateTimeFormat | null {
 
 /** The same as `deviceTimeZone`, but read only once until the phone's zone changes. */
 export function deviceZoneName(): string {
-  if (deviceZone.epoch !== epoch) deviceZone = { name: deviceTimeZone(), epoch };
+  if (deviceZone.epoch !== epoch)
+    deviceZone = { name: deviceTimeZone(), epoch, isStale: isDateZoneStale(new Date()) };
   return deviceZone.name;
 }
 
@@ -169,9 +171,12 @@ function isDeviceZone(zone: string): boolean {
   return !zone || zone === deviceZoneName() || !zoneKnown(zone);
 }
 
+/** Whether the dates of JavaScript show the zone's clock. */
+const hasDatesOf = (zone: string) => isDeviceZone(zone) && !deviceZone.isStale;
+
 /** The place's wall clock, to be read in UTC, or null if the phone's own clock serves. */
 function placeClock(instant: Date, zone: string): Date | null {
-  const offset = isDeviceZone(zone) ? null : zoneOffsetMinutes(zone, instant);
+  const offset = hasDatesOf(zone) ? null : zoneOffsetMinutes(zone, instant);
   return offset === null ? null : new Date(instant.getTime() + offset * MINUTE_MS);
 }
 

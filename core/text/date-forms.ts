@@ -1,3 +1,4 @@
+import { deviceZoneName, zoneInstant } from '@/core/prayer/civil-date';
 import type { I18n } from './i18n';
 
 /** Friday, March 20, 2026 */
@@ -12,7 +13,7 @@ export const MONTH_DAY = { month: 'short', day: 'numeric' } as const;
  * time, but formats each in its own.
  */
 export const minutesLabel = (i18n: I18n, minute: number) =>
-  i18n.time(new Date(new Date().getFullYear(), 0, 1, 0, minute));
+  i18n.time(zoneInstant(`${new Date().getFullYear()}-01-01`, minute, deviceZoneName()));
 
 /** Whether times are written on a 12-hour clock. */
 export const usesAmPm = (i18n: I18n) => !minutesLabel(i18n, 13 * 60).includes('13');

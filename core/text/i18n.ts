@@ -1,4 +1,4 @@
-import { deviceZoneEpoch } from '@/core/prayer/civil-date';
+import { deviceZoneEpoch, deviceZoneName, zoneMinutesAt } from '@/core/prayer/civil-date';
 import type { Reckoning } from '@/core/prayer/hijri';
 import { hijriOf } from '@/core/prayer/hijri';
 import { en, type TextKey } from './en';
@@ -82,11 +82,11 @@ export function createI18n(
   const text = (key: string) => own(key) ?? key;
   const t = (key: TextKey, values?: TextValues) => (values ? fill(text(key), values) : text(key));
   const number = (value: number, minDigits = 1) => integers(minDigits).format(value);
-  const time = written((at) =>
-    clock === '24'
-      ? `${number(at.getHours(), 2)}:${number(at.getMinutes(), 2)}`
-      : dates(HOUR_AND_MINUTE).format(at),
-  );
+  const time = written((at) => {
+    if (clock !== '24') return dates(HOUR_AND_MINUTE).format(at);
+    const minutes = Math.floor(zoneMinutesAt(at, deviceZoneName()));
+    return `${number(Math.floor(minutes / 60), 2)}:${number(minutes % 60, 2)}`;
+  });
   const decimal = (value: number) => oneDecimal().format(Math.round(value * 10) / 10);
 
   const ordinal = (value: number) => {

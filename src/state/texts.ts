@@ -1,4 +1,3 @@
-import { isDateZoneStale } from '@/core/prayer/civil-date';
 import { createI18n, type I18n } from '@/core/text/i18n';
 import { textsWithoutHttps } from '@/src/platform/texts-without-https';
 import { phoneZone, readPhoneHour12 } from './phone-clock';
@@ -11,7 +10,5 @@ export const { t } = createI18n('en-US', textsWithoutHttps);
 /** Uses the phone's current time format and zone. */
 export function phoneTexts(): I18n {
   phoneZone(); // the phone's zone may have changed since the code was loaded
-  // A 24-hour time is read from a date. Until the dates follow the phone, only the other format is in its zone.
-  const hour12 = readPhoneHour12() || isDateZoneStale(new Date());
-  return createI18n('en-US', textsWithoutHttps, { hour12 });
+  return createI18n('en-US', textsWithoutHttps, { hour12: readPhoneHour12() });
 }
