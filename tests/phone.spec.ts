@@ -158,15 +158,20 @@ test('an ayah is shared as a picture', async ({ phone }) => {
   await expect.poll(() => phone.shared).toEqual(['file:///picture.jpg']);
 });
 
-test('if the phone can’t run the model, only listening is missing', async ({ phone }) => {
-  await expect.poll(phone.read).toContain('Maghrib');
-  phone.go('listen');
-  await expect.poll(() => phone.tap('listening.model.get')).toBe(true);
-  await expect.poll(() => phone.props('listening.model'), { timeout: 30_000 }).toBeUndefined();
-  await expect.poll(() => phone.tap('listen.toggle')).toBe(true);
-  await expect.poll(phone.read).toContain('The listening model could not be opened.');
-  phone.go('surah/112');
-  await expect.poll(phone.read).toContain('Sincerity');
+test.describe('if the phone can’t run the model', () => {
+  test.use({ canListen: false });
+
+  test('only listening is missing', async ({ phone }) => {
+    await expect.poll(phone.read).toContain('Maghrib');
+    phone.go('listen');
+    await expect.poll(() => phone.tap('listening.model.get')).toBe(true);
+    await expect.poll(() => phone.props('listening.model'), { timeout: 30_000 }).toBeUndefined();
+    await expect.poll(() => phone.tap('listen.toggle')).toBe(true);
+    await phone.allow('microphone');
+    await expect.poll(phone.read).toContain('The listening model could not be opened.');
+    phone.go('surah/112');
+    await expect.poll(phone.read).toContain('Sincerity');
+  });
 });
 
 test('the car tells why it doesn’t play', async ({ phone }) => {
@@ -306,13 +311,15 @@ test.describe('while the app is closed', () => {
 });
 
 test.describe('on its first day', () => {
-  test.use({ stored: {} });
+  test.use({ stored: {}, allowed: [] });
 
   test('once the place is known, the phone calls to each coming prayer', async ({ phone }) => {
     const tap = (name: string) => expect.poll(() => phone.tap(name), name).toBe(true);
     await tap('firstRun.begin');
     await expect.poll(() => phone.type('Search for a city', 'london')).toBe(true);
     await tap('London, England · GB');
+    await tap('firstRun.turnOn');
+    await phone.allow('notices');
     await tap('Standard');
     await tap('firstRun.done');
     await expect.poll(phone.read).toContain('Maghrib');

@@ -55,9 +55,14 @@ export class AppProcess {
 
   private load() {
     const { device } = this;
-    const made = (kind: 'expo' | 'turbo') =>
-      Object.assign({}, ...this.parts.map((part) => part[kind]?.() ?? {}));
-    const expo: Record<string, object> = made('expo');
+    const made = (kind: 'expo' | 'turbo') => {
+      const modules: Record<string, object> = {};
+      for (const part of this.parts)
+        for (const [name, own] of Object.entries(part[kind]?.() ?? {}))
+          modules[name] = modules[name] ? Object.assign(modules[name], own) : own;
+      return modules;
+    };
+    const expo = made('expo');
     this.modules = Object.values(expo);
     this.screen = new Screen(device);
     const turbo = { ...this.reactModules(), ...this.screen.modules, ...made('turbo') };
@@ -186,7 +191,7 @@ export class AppProcess {
       ...Object.fromEntries(
         Object.entries(constants).map(([name, own]) => [name, { getConstants: () => own }]),
       ),
-      IntentAndroid: { getInitialURL },
+      IntentAndroid: { getInitialURL, openSettings: async () => this.device.leave() },
       HeadlessJsTaskSupport: { notifyTaskFinished: this.finishTask, notifyTaskRetry: async () => false },
       NativeMicrotasksCxx: { queueMicrotask },
       NativePerformanceCxx: { now: clock.uptime },

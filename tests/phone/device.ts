@@ -15,6 +15,8 @@ export class Device {
   isOnline = true;
   /** How fast downloads are. */
   bytesPerSecond = Number.POSITIVE_INFINITY;
+  /** The global object of the running app. */
+  world: Record<string, unknown> = {};
   zone = 'Europe/London';
   /** The background tasks that keep the app's timers going. */
   private readonly tasks = new Set<string>();

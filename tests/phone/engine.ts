@@ -50,9 +50,13 @@ export function runApp(device: Device, screen: Screen, { expo, turbo, reload }: 
       SharedRef: Native,
       modules: new Proxy({}, { get: (_, name) => expoModule(name) }),
       reloadAppAsync: reload,
-      getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
+      getViewConfig: (module: string) => ({
+        validAttributes: {},
+        directEventTypes: eventTypesOf(expo[module] ?? {}),
+      }),
     },
   };
+  device.world = world;
   const context = createContext(Object.assign(world, { global: world, window: world, self: world }));
   new Script(LACKING.map((name) => `delete ${name};`).join('')).runInContext(context);
   new Script(`(${keepTime})()`).runInContext(context);
@@ -60,6 +64,10 @@ export function runApp(device: Device, screen: Screen, { expo, turbo, reload }: 
   if (device.problems.length > problemsBefore) throw new Error(device.problems.join('\n'));
   return <Module>(name: string) => (callable.get(name)?.() ?? world[name]) as Module;
 }
+
+/** The events of a module's view, as React Native wants them. */
+const eventTypesOf = ({ viewEvents = [] }: { viewEvents?: string[] }) =>
+  Object.fromEntries(viewEvents.map((name) => [name.replace('on', 'top'), { registrationName: name }]));
 
 /** Missing in other engines than Node, which can't change their zone. */
 const { env } = (globalThis as { process?: { env: Record<string, string | undefined> } }).process ?? {};

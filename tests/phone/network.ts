@@ -3,13 +3,14 @@ import { Native } from './native';
 
 /** The phone's connection, and the requests that go through it. */
 export function makeNetwork(device: Device) {
+  const sent: Sent[] = [];
   let state = new Native();
   const read = () => ({ type: device.isOnline ? 'WIFI' : 'NONE', isConnected: device.isOnline });
   const expo = () => {
     state = new Native();
     return {
       ExpoNetwork: Object.assign(state, { getNetworkStateAsync: async () => read() }),
-      ExpoFetchModule: fetchModule(device),
+      ExpoFetchModule: fetchModule(device, sent),
     };
   };
   /** Loses the network, or finds it again. Downloads are as fast as before, unless told otherwise. */
@@ -18,8 +19,11 @@ export function makeNetwork(device: Device) {
     device.bytesPerSecond = bytesPerSecond;
     state.emit('onNetworkStateChanged', read());
   };
-  return { expo, controls: { connect } };
+  return { expo, controls: { connect, sent } };
 }
+
+/** What a request has taken out of the phone. */
+type Sent = { method: string; address: string; body: Uint8Array };
 
 /** Sends a request to the services, which the default address, where nobody ever answers, stands for. */
 export function request({ clock, isOnline, services }: Device, address: string, options: RequestInit) {
@@ -36,7 +40,7 @@ export async function receive(device: Device, bytes: number, signal: AbortSignal
   }
 }
 
-function fetchModule(device: Device) {
+function fetchModule(device: Device, sent: Sent[]) {
   const { clock } = device;
   class NativeResponse extends Native {
     answer = new Response();
@@ -64,8 +68,13 @@ function fetchModule(device: Device) {
     constructor(private readonly response: NativeResponse) {
       super();
     }
-    async start(address: string, { method, headers }: RequestInit, body: BodyInit | null) {
+    async start(
+      address: string,
+      { method = '', headers }: RequestInit,
+      body: Uint8Array<ArrayBuffer> | null,
+    ) {
       const { signal } = this.ended;
+      if (body) sent.push({ method, address, body });
       this.response.answer = await request(device, address, { method, headers, body, signal });
     }
     cancel() {

@@ -12,19 +12,25 @@ import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { AppProcess } from './app-process';
+import { makeCamera } from './camera';
 import { makeCountdowns } from './countdowns';
 import { Device } from './device';
+import { makeDialogs } from './dialogs';
 import { takeZone } from './engine';
+import { type ModelRuntime, makeListeningModel } from './listening-model';
+import { makeMicrophone } from './microphone';
 import { makeNetwork } from './network';
 import { makeNotices } from './notices';
 import { OwnModules } from './own-modules';
-import { Permissions } from './permissions';
+import { type Permission, Permissions } from './permissions';
+import { makePictures } from './pictures';
 import { makePlaces } from './places';
 import { makePlainModules } from './plain-modules';
 import { isWindow, WINDOW } from './screen/layout';
 import { Finger } from './screen/touches';
 import { textsOf, type View } from './screen/view';
 import { Shade } from './shade';
+import { makeSockets } from './sockets';
 import { makeSound } from './sound';
 import { makeStorage } from './storage';
 import { makeWidgets } from './widgets';
@@ -38,28 +44,41 @@ type Start = {
   closed?: boolean;
   /** The time at which the phone starts. */
   at?: string;
+  /** What runs the listening model. */
+  runtime?: ModelRuntime;
+  /** What the user has allowed before. */
+  allowed?: readonly Permission[];
 };
 
-export async function startPhone({ stored = {}, services, withOwn = true, closed = false, at }: Start) {
+export async function startPhone(start: Start) {
+  const { stored = {}, services, withOwn = true, closed = false, at } = start;
+  const { runtime, allowed = ['notices'] } = start;
   const folder = mkdtempSync(join(tmpdir(), 'velmo-phone-'));
   const texts = Object.entries(stored).map(
     ([key, value]) => [key, typeof value === 'string' ? value : JSON.stringify(value)] as const,
   );
   const device = new Device(folder, new Map(texts), services, at);
   const { clock, problems } = device;
-  const permissions = new Permissions(device);
-  const sound = makeSound(device, permissions);
+  const permissions = new Permissions(device, allowed);
+  const sound = makeSound(device);
   const shade = new Shade(device, permissions);
   const notices = makeNotices(device, permissions, shade, withOwn);
   const countdowns = makeCountdowns(device, shade);
   const places = makePlaces(device, permissions);
   const widgets = makeWidgets(device);
   const network = makeNetwork(device);
-  const plain = makePlainModules(permissions);
+  const plain = makePlainModules();
+  const camera = makeCamera(device, permissions, () => app.screen);
+  const pictures = makePictures(device, permissions);
   const own = new OwnModules();
   own.redrawAt = widgets.redrawAt;
+  const microphone = makeMicrophone(device, permissions);
+  const dialogs = makeDialogs();
   if (withOwn) shade.whenHeard = () => own.tell('VelmoSound', 'noticeSound');
-  const parts = [sound, notices, countdowns, places, widgets, network, plain, makeStorage(device)];
+  const parts = [
+    ...[sound, notices, countdowns, places, widgets, network, plain, camera, pictures, microphone, dialogs],
+    ...[makeListeningModel(device, runtime), makeSockets(device), makeStorage(device)],
+  ];
   const app = new AppProcess(device, withOwn ? [...parts, own] : parts);
   app.start(!closed);
 
@@ -93,8 +112,9 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     if (view) app.screen.send(view, event, details);
     return view !== undefined;
   };
-  /** Taps a view, unless the keyboard lies over it. */
+  /** Presses a button of the dialog in front, or else a view of the app, unless the keyboard lies over it. */
   const tap = (name: string) => {
+    if (dialogs.press(name)) return true;
     const view = find(name);
     return view !== undefined && !app.screen.isUnderKeyboard(view) && act(name, 'topClick');
   };
@@ -112,6 +132,9 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     ...widgets.controls,
     ...network.controls,
     ...plain.controls,
+    ...camera.controls,
+    ...pictures.controls,
+    ...microphone.controls,
     permissions,
     own,
     problems,
@@ -124,6 +147,9 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     see: (words: string) => wait(`“${words}”`, () => read().includes(words)),
     /** Lets time pass until a view is there, and taps it. */
     press: (name: string) => wait(name, () => tap(name)),
+    /** Lets time pass until Android asks for a permission, and gives it. */
+    allow: (what: Permission) => wait(`question about ${what}`, () => permissions.answer(what, true)),
+    refuse: (what: Permission) => wait(`question about ${what}`, () => permissions.answer(what, false)),
     /** Where a view is on the screen, in points. */
     placeOf: (name: string) => app.screen.drawn.rectOf(find(name)?.tag ?? 0),
     /** The test ids of the views that are seen in the middle of the screen at a height. */
@@ -149,23 +175,24 @@ export async function startPhone({ stored = {}, services, withOwn = true, closed
     /** Touches a text field and types a text. */
     type(name: string, text: string) {
       const field = find(name);
-      if (!field) return false;
-      app.screen.keyboard.focus(field);
+      if (field) app.screen.keyboard.focus(field);
       app.screen.keyboard.type(text);
-      return true;
+      return field !== undefined;
     },
     go: (path: string) => device.emit('url', { url: `velmo://${path}` }),
     isKeyboardOpen: () => app.screen.keyboard.isOpen,
-    /** Goes back. The keyboard takes it first, then a window over the app. */
+    /** Goes back. The keyboard takes it first, then a dialog or a window over the app. */
     back() {
       const { keyboard, all, send } = app.screen;
       const window = all().findLast(isWindow);
       if (keyboard.isOpen) keyboard.show(false);
+      else if (dialogs.dismiss()) return;
       else if (window) send(window, 'topRequestClose');
       else device.emit('hardwareBackPress', {});
     },
     /** Runs a background task that a library has registered. */
     runTask: (name: string, news: object) => app.runTask(name, news),
+    isAway: () => device.isAway,
     leave: () => device.leave(),
     come: () => device.come(),
     sleep: () => device.sleep(),

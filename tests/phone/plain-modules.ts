@@ -1,9 +1,8 @@
 import { createHash, randomUUID, webcrypto } from 'node:crypto';
 import app from '@/app.json';
-import type { Permissions } from './permissions';
 
 /** Modules without habits worth a file of their own. */
-export function makePlainModules(permissions: Permissions) {
+export function makePlainModules() {
   /** The addresses of the shared files. */
   const shared: string[] = [];
   const expo = () => ({
@@ -22,19 +21,10 @@ export function makePlainModules(permissions: Permissions) {
       digest: (_: string, output: Uint8Array, data: Uint8Array) =>
         output.set(createHash('sha256').update(data).digest()),
     },
-    ExpoSecureStore: { getValueWithKeySync: () => null },
     ExpoSharing: {
       isAvailableAsync: undefined, // missing on Android, too
       shareAsync: async (address: string) => void shared.push(address),
     },
-    ExpoCamera: { getCameraPermissionsAsync: () => permissions.read('camera') },
   });
-  const turbo = () => ({
-    Onnxruntime: {
-      install() {
-        throw new Error('dlopen failed: library "libonnxruntimejsi.so" not found');
-      },
-    },
-  });
-  return { expo, turbo, controls: { shared } };
+  return { expo, controls: { shared } };
 }

@@ -2,7 +2,6 @@ import { AudioFocus, type FocusChange, type Sounder } from './audio-focus';
 import { AudioPlayer } from './audio-player';
 import type { Device } from './device';
 import { LockScreen } from './lock-screen';
-import type { Permissions } from './permissions';
 
 /** The player library (`AudioModule.kt`). */
 export class AudioModule {
@@ -81,7 +80,7 @@ export class AudioModule {
 }
 
 /** What the user hears, from the app and from the rest of the phone. */
-export function makeSound(device: Device, permissions: Permissions) {
+export function makeSound(device: Device) {
   const focus = new AudioFocus();
   const lockScreen = new LockScreen(device);
   let audio = new AudioModule(device, lockScreen, focus);
@@ -104,8 +103,6 @@ export function makeSound(device: Device, permissions: Permissions) {
         setAudioModeAsync: async (mode: Record<string, unknown>) => {
           module.mode = mode;
         },
-        getRecordingPermissionsAsync: () => permissions.read('microphone'),
-        requestRecordingPermissionsAsync: () => permissions.ask('microphone'),
       },
     };
   };

@@ -4,10 +4,20 @@ import type { Device } from './device';
 import { Native } from './native';
 import { receive, request } from './network';
 
-/** What the app stores: files, and short texts by key. */
-export const makeStorage = (device: Device) => ({
-  expo: () => ({ ExpoSQLite: keyValueStore(device), FileSystem: fileSystem(device) }),
-});
+/** What the app stores: files, short texts by key, and secrets. */
+export function makeStorage(device: Device) {
+  const secrets = new Map<string, string>();
+  const expo = () => ({
+    ExpoSQLite: keyValueStore(device),
+    FileSystem: fileSystem(device),
+    ExpoSecureStore: {
+      getValueWithKeySync: (key: string) => secrets.get(key) ?? null,
+      setValueWithKeyAsync: async (value: string, key: string) => void secrets.set(key, value),
+      deleteValueWithKeyAsync: async (key: string) => void secrets.delete(key),
+    },
+  });
+  return { expo };
+}
 
 /** Understands the few SQL statements of expo-sqlite's key-value store. */
 function keyValueStore({ texts }: Device) {
