@@ -87,6 +87,8 @@ export function makePlaces(device: Device, permissions: Permissions) {
     return {
       ExpoLocation: {
         getForegroundPermissionsAsync: () => permissions.read('location'),
+        requestForegroundPermissionsAsync: () => permissions.ask('location'),
+        requestBackgroundPermissionsAsync: () => permissions.ask('location'),
         getBackgroundPermissionsAsync: () => permissions.read('location'),
         getLastKnownPositionAsync: where,
         getCurrentPositionAsync: where,

@@ -1,0 +1,85 @@
+import { readFileSync } from 'node:fs';
+import { expect } from './kit';
+import { test } from './phone/test';
+
+const MINUTE = 60_000;
+const JFIF_END = 20;
+
+/** A photo, and the same with its place and time in it, as a camera writes it. */
+function photos() {
+  const plain = readFileSync('services/packs/falak/v1/m1/phone/dive/asr.jpg');
+  const exif = Buffer.from('\xff\xe1\0\x0eExif\0\0London', 'latin1');
+  return {
+    plain,
+    taken: Buffer.concat([plain.subarray(0, JFIF_END), exif, plain.subarray(JFIF_END)]),
+  };
+}
+
+test('a masjid is added, with the keyboard open and a photo from another app', async ({ phone }) => {
+  const { plain, taken } = photos();
+  await phone.see('Maghrib');
+  phone.go('masjid-add');
+  await phone.see('Its name');
+  phone.type('Its name', 'Corner musalla');
+  await phone.press('Type the address');
+  await phone.see('Street, city');
+  phone.type('Type the address', '12 High Street, Leed');
+  await phone.press('12 High Street, Leeds, England');
+
+  await phone.press('Add a photo of the posted timetable');
+  await phone.press('Take a photo');
+  await phone.refuse('camera');
+  await phone.see('Velmo was not allowed to use the camera');
+  await phone.press('Add a photo of the posted timetable');
+  await phone.press('Choose from your photos');
+  await phone.pass(10 * MINUTE);
+  expect(phone.givePhoto('library', taken)).toBe(true);
+  await phone.see('Timetable photo added');
+
+  phone.type('The masjid’s phone', '020 7946 0000'); // the keyboard stays open
+  await phone.press('Save and send for review');
+  await phone.see(
+    'Corner musallaDefault · today12 High Street, Leeds, England · added by you, waiting for review',
+  );
+  const { body } = await phone.wait('the sent photo', () =>
+    phone.sent.find(({ method }) => method === 'PUT'),
+  );
+  expect(plain.equals(body)).toBe(true);
+});
+
+test('a TV is paired by its code, and still known after Android has ended the app', async ({
+  phone,
+  server,
+}) => {
+  const page = await (await fetch(`${server.address}/tv`)).text();
+  const [, link] = /href="\/(pair[^"]*)"/.exec(page) ?? [];
+  await phone.see('Maghrib');
+  phone.go('tvs/pair');
+  for (const _ of ['once', 'twice']) {
+    await phone.press('Allow the camera');
+    await phone.refuse('camera');
+    await phone.pass(1000);
+  }
+  await phone.press('Allow the camera');
+  await phone.pass(1000);
+  expect(phone.isAway()).toBe(true); // Android no longer asks, so the phone's settings are open
+  phone.permissions.give('camera');
+  phone.come();
+  await phone.press('Allow the camera');
+
+  phone.pointAt('https://velmo.example');
+  await phone.see('That is not a Velmo pairing code.');
+  phone.pointAt(`velmo://${link}`);
+  await phone.press('pair.confirm.yes');
+  await phone.see('Paired with Living room.');
+  phone.endApp();
+  await phone.pass(MINUTE);
+  phone.openApp();
+
+  await phone.see('Maghrib');
+  phone.go('tvs');
+  await phone.press('Living room');
+  await phone.see('On, at home');
+  await phone.press('tv.toggle');
+  await phone.see('Reciting Al-Faatiha, ayah 1');
+});
