@@ -1,4 +1,4 @@
-// npm run build: builds the browser app into dist/. With `-- phone`, builds the app for tests/phone.spec.ts.
+// npm run build: builds the browser app into dist/. With `-- phone`, builds the app for tests/phone*.spec.ts.
 import { buildApp, buildPhoneApp, makeReady } from './make.mjs';
 
 await makeReady();
