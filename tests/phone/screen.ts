@@ -23,6 +23,7 @@ export class Screen {
       if (before) return;
       if (isList(view)) this.lists.set(view.tag, new List(place));
       if (view.props.autoFocus) this.keyboard.focus(view);
+      if (isWindow(view)) this.keyboard.enterWindow(({ tag }) => this.drawn.path(tag).at(-1)?.view === view);
     },
   );
   /** What the app measures. */
@@ -123,7 +124,10 @@ export class Screen {
     for (const list of this.lists.values()) list.noteRow();
     for (const command of this.commands.splice(0)) this.run(command);
     this.drawn.update(this.layOutWindow());
-    this.keyboard.check(({ tag }) => this.drawn.of(tag) !== undefined);
+    this.keyboard.check(
+      ({ tag }) => this.drawn.of(tag) !== undefined,
+      ({ tag }) => this.isCovered(tag),
+    );
     for (const [tag, list] of this.lists) {
       const place = this.drawn.of(tag);
       if (!place) {

@@ -47,11 +47,19 @@ export class Keyboard {
     this.show(false);
   }
 
-  /** The keyboard goes with its field. */
-  check(isDrawn: (field: View) => boolean) {
-    if (!this.field || isDrawn(this.field)) return;
+  /** The keyboard goes with its field, also when another screen covers it (`ScreenContainer.kt`: `removeView`). */
+  check(isDrawn: (field: View) => boolean, isCovered: (field: View) => boolean) {
+    const { field } = this;
+    if (!field) return;
+    if (isCovered(field)) return this.blur(field);
+    if (isDrawn(field)) return;
     this.field = null;
     this.show(false);
+  }
+
+  /** Android closes the keyboard when a window opens, unless that focuses a field of its own. */
+  enterWindow(has: (field: View) => boolean) {
+    if (this.field && !has(this.field)) this.show(false);
   }
 
   private leaveField() {
