@@ -181,6 +181,23 @@ test('the car tells why it doesn’t play', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Al-Baqara needs Wi-Fi');
 });
 
+test('the download of all pages goes on when the user comes back', async ({ phone }) => {
+  const isGoingOn = () => phone.read().includes('of 604 pages · tap to stop');
+  await phone.see('Maghrib');
+  phone.go('downloads');
+  await phone.press('downloads.wifi'); // else it would wait for the Wi-Fi by itself
+  phone.connect(true, 30_000);
+  await phone.press('downloads.pages');
+  await phone.wait('download', isGoingOn);
+  phone.leave();
+  phone.connect(false);
+  await phone.pass(60_000);
+  phone.connect(true);
+  await phone.see('Stopped: the download failed');
+  phone.come();
+  await phone.wait('download', isGoingOn);
+});
+
 test.describe('as dhuhr is called', () => {
   const key = '2026-05-05:dhuhr';
   test.use({ at: '2026-05-05T11:57:30Z' });

@@ -1,6 +1,7 @@
 import { pagesBytes, pagesRow } from '@/core/content/download-rows';
 import { PAGE_FONTS_BYTES } from '@/core/reader/page-font-files';
 import { useConnected, useIsWaitingForWifi, wifiGate } from '@/src/content/wifi-gate';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { pageFonts, useAllPages } from '@/src/reader/page-fonts';
 import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
@@ -21,6 +22,11 @@ export function PagesRow({ freeBytes, remove }: { freeBytes: number | null; remo
   const online = useConnected();
   const waitingWifi = useIsWaitingForWifi(ID);
   const armed = remove.armed === ID;
+  // A phone that is put away takes the connection from its apps after some minutes.
+  useOnAppReturn(async () => {
+    await wifiGate.recheck(); // stops what may not go on without Wi-Fi
+    if (pageFonts.allPagesState().status === 'failed' && !wifiGate.isWaiting(ID)) pageFonts.fetchAllPages();
+  });
   const view = pagesRow({ ...pages, online, waitingWifi, freeBytes, armed }, i18n);
   return (
     <DownloadRow

@@ -44,6 +44,7 @@ function fetchModule(device: Device, sent: Sent[]) {
   const { clock } = device;
   class NativeResponse extends Native {
     answer = new Response();
+    readonly ended = new AbortController();
     get _rawHeaders() {
       return [...this.answer.headers];
     }
@@ -60,11 +61,12 @@ function fetchModule(device: Device, sent: Sent[]) {
       return clock.during(this.answer.text());
     }
     async startStreaming() {
-      return new Uint8Array(await clock.during(this.answer.arrayBuffer()));
+      const content = new Uint8Array(await clock.during(this.answer.arrayBuffer()));
+      await receive(device, content.length, this.ended.signal);
+      return content;
     }
   }
   class NativeRequest extends Native {
-    private readonly ended = new AbortController();
     constructor(private readonly response: NativeResponse) {
       super();
     }
@@ -73,12 +75,12 @@ function fetchModule(device: Device, sent: Sent[]) {
       { method = '', headers }: RequestInit,
       body: Uint8Array<ArrayBuffer> | null,
     ) {
-      const { signal } = this.ended;
+      const { signal } = this.response.ended;
       if (body) sent.push({ method, address, body });
       this.response.answer = await request(device, address, { method, headers, body, signal });
     }
     cancel() {
-      return this.ended.abort();
+      return this.response.ended.abort();
     }
   }
   return { NativeResponse, NativeRequest };
