@@ -119,6 +119,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
     <Pressable
       testID="reader.page.paper"
       tabIndex={-1}
+      accessible={false} // or Android's screen reader would take the surahs' names for the paper's own
       onPress={() => handlers.tap(null, false)}
       style={[styles.paper, { left }]}
     >
