@@ -92,11 +92,9 @@ test('a screen reader hears what has changed and which buttons are on, and opens
   await expect.poll(phone.read).toContain('Maghrib');
   phone.go('adhan-sound');
   await expect.poll(() => phone.tap('Vibrate for Fajr')).toBe(true);
-  await expect.poll(() => phone.props('sound-sheet.said')?.accessibilityLiveRegion).toBe('polite');
+  await expect.poll(() => phone.said).toContain('Fajr: Vibrate');
   phone.go('nowhere');
-  await expect
-    .poll(() => phone.props('nowhere'))
-    .toMatchObject({ accessibilityLiveRegion: 'polite', collapsable: false }); // or its text would lie beside it
+  await expect.poll(phone.readAloud).toContain('There is nothing here.');
   phone.go('surah/18');
   await expect
     .poll(() => phone.props('reader.translation')?.accessibilityState)
@@ -111,8 +109,7 @@ test('a screen reader hears what has changed and which buttons are on, and opens
 
 test('a screen reader hears the next prayer, an ayah’s Arabic, and each heading once', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Maghrib');
-  const next = 'Next. Dhuhr. Begins 12:58. Dhuhr’s adhan: Adhan. Begins in 58 min';
-  expect(phone.props(next)?.collapsable).toBe(false); // or Android would leave it out
+  expect(phone.readAloud()).toContain('Next. Dhuhr. Begins 12:58. Dhuhr’s adhan: Adhan. Begins in 58 min');
   phone.go('surah/112');
   await expect.poll(() => phone.props('ٱللَّهُ ٱلصَّمَدُ')?.accessible).toBe(true);
   phone.go('masjid-add');

@@ -69,7 +69,7 @@ export class AppProcess {
     this.call = runApp(device, this.screen, { expo, turbo, reload: this.reload });
     this.isRunning = true;
     device.emit = (event, news) =>
-      this.call<{ emit(event: string, news: object): void }>('RCTDeviceEventEmitter').emit(event, news);
+      this.call<{ emit(event: string, news: unknown): void }>('RCTDeviceEventEmitter').emit(event, news);
   }
 
   /** Runs work in the app's code, which Android first loads if it has ended the app. */

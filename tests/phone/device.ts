@@ -12,6 +12,10 @@ export class Device {
   isTakenForOpen = false;
   /** Whether the phone lies still with its screen off. Only alarms that may wake it are in time then. */
   isAsleep = false;
+  /** Whether a screen reader is on. */
+  isReadAloud = false;
+  /** What a screen reader says by itself. */
+  readonly said: string[] = [];
   isOnline = true;
   /** How fast downloads are. */
   bytesPerSecond = Number.POSITIVE_INFINITY;
@@ -39,7 +43,7 @@ export class Device {
     new Intl.DateTimeFormat('en-GB', { timeZone: this.zone, hour: '2-digit', minute: '2-digit' }).format(at);
 
   /** Sends an event of React Native's own to the running app. */
-  emit: (event: string, news: object) => void = () => {};
+  emit: (event: string, news: unknown) => void = () => {};
 
   private readonly watchers: (() => void)[] = [];
   /** Calls a part of the phone when the app is left, and when the user comes back to it. */

@@ -27,6 +27,7 @@ import { makePictures } from './pictures';
 import { makePlaces } from './places';
 import { makePlainModules } from './plain-modules';
 import { isWindow, WINDOW } from './screen/layout';
+import { isOnPhone } from './screen/screen-reader';
 import { Finger } from './screen/touches';
 import { textsOf, type View } from './screen/view';
 import { Shade } from './shade';
@@ -91,7 +92,8 @@ export async function startPhone(start: Start) {
   const find = (name: string) =>
     app.screen.all().findLast(
       ({ props, ...rest }) =>
-        [props.testID, props.accessibilityLabel].includes(name) ||
+        props.testID === name ||
+        (props.accessibilityLabel === name && isOnPhone({ props, ...rest })) ||
         (props.onClick &&
           textsOf({ props, ...rest })
             .join('')
@@ -150,6 +152,15 @@ export async function startPhone(start: Start) {
     /** Lets time pass until Android asks for a permission, and gives it. */
     allow: (what: Permission) => wait(`question about ${what}`, () => permissions.answer(what, true)),
     refuse: (what: Permission) => wait(`question about ${what}`, () => permissions.answer(what, false)),
+    /** Turns a screen reader on. */
+    turnOnScreenReader() {
+      device.isReadAloud = true;
+      device.emit('touchExplorationDidChange', true);
+    },
+    /** What a screen reader reads of the front window from its beginning to its end, stop by stop. */
+    readAloud: () => app.screen.readAloud(),
+    /** What a screen reader has said by itself. */
+    said: device.said,
     /** Where a view is on the screen, in points. */
     placeOf: (name: string) => app.screen.drawn.rectOf(find(name)?.tag ?? 0),
     /** The test ids of the views that are seen in the middle of the screen at a height. */

@@ -4,6 +4,7 @@ import { BAR, isWindow, layOut, type Place, WINDOW } from './screen/layout';
 import { isList, List } from './screen/list';
 import { Positions } from './screen/positions';
 import { makeRenderer } from './screen/renderer';
+import { ScreenReader } from './screen/screen-reader';
 import type { View } from './screen/view';
 
 type Tell = (handle: unknown, event: string, details: object) => void;
@@ -20,6 +21,7 @@ export class Screen {
     (tag) => this.lists.get(tag)?.offset ?? 0,
     (place, before) => {
       const { view } = place;
+      this.reader.hear(place, before);
       if (before) return;
       if (isList(view)) this.lists.set(view.tag, new List(place));
       if (view.props.autoFocus) this.keyboard.focus(view);
@@ -33,6 +35,7 @@ export class Screen {
   );
   readonly lists = new Map<number, List>();
   readonly keyboard: Keyboard;
+  private readonly reader: ScreenReader;
   private window: View = { tag: -1, name: 'Window', props: {}, children: [], handle: null };
   private commands: Command[] = [];
   private news: (() => void)[] = [];
@@ -43,6 +46,7 @@ export class Screen {
 
   constructor(private readonly device: Device) {
     this.keyboard = new Keyboard(device, this.send);
+    this.reader = new ScreenReader(device, this.drawn);
   }
 
   /** All views on the screen, those in front last. */
@@ -59,9 +63,14 @@ export class Screen {
   /** The front screen. Those of other tabs aren't active. */
   front = () => this.all().findLast(({ name, props }) => name === 'RNSScreen' && props.activityState !== 0);
 
+  private frontWindow = () => this.all().findLast(isWindow) ?? this.window;
+
+  /** What a screen reader reads of the front window, stop by stop. */
+  readAloud = () => this.reader.read(this.frontWindow()).filter(Boolean);
+
   /** The view that a finger reaches, in the front window. */
   touchedAt = (x: number, y: number) => {
-    const { tag } = this.all().findLast(isWindow) ?? this.window;
+    const { tag } = this.frontWindow();
     const window = this.drawn.of(tag);
     return window ? this.drawn.touchedAt([x, y], window) : null;
   };
@@ -219,5 +228,14 @@ export class Screen {
     return 'file:///picture.jpg';
   };
 
-  readonly modules = { NativeDOMCxx: this.measures, RNViewShot: { captureRef: this.takePicture } };
+  private readonly accessibility = {
+    isTouchExplorationEnabled: (tell: (isOn: boolean) => void) => tell(this.device.isReadAloud),
+    announceForAccessibility: (words: string) => this.device.said.push(words),
+  };
+
+  readonly modules = {
+    NativeDOMCxx: this.measures,
+    RNViewShot: { captureRef: this.takePicture },
+    AccessibilityInfo: this.accessibility,
+  };
 }
