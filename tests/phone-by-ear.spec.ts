@@ -21,6 +21,9 @@ test('a blind user chooses a city, hears the next prayer, and reads the Quran', 
   await phone.press('Standard');
   await choose('Done');
   await hear('Next. Dhuhr. Begins 12:58. Dhuhr’s adhan: Silent. Begins in 58 min');
+  await choose('What’s due today');
+  await hear('Coming up');
+  phone.back();
 
   await choose('Qur’an');
   await choose('Begin');

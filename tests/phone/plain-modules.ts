@@ -3,7 +3,7 @@ import app from '@/app.json';
 
 /** Modules without habits worth a file of their own. */
 export function makePlainModules() {
-  /** The addresses of the shared files. */
+  /** The shared texts, and the addresses of the shared files. */
   const shared: string[] = [];
   const expo = () => ({
     ExponentConstants: { manifest: JSON.stringify(app.expo), executionEnvironment: 'bare' },
@@ -26,5 +26,8 @@ export function makePlainModules() {
       shareAsync: async (address: string) => void shared.push(address),
     },
   });
-  return { expo, controls: { shared } };
+  const turbo = () => ({
+    ShareModule: { share: async ({ message }: { message: string }) => void shared.push(message) },
+  });
+  return { expo, turbo, controls: { shared } };
 }

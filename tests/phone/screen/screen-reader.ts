@@ -40,13 +40,13 @@ const isStop = ({ name, props }: View) =>
 /** Whether a view is filled before it is shown. */
 const isFrame = ({ name }: View) => /^(RNSScreen|RCTModalHostView|Window)$/.test(name);
 
-/** A view's label and value, or else its text (`BaseViewManager.java`: `updateViewContentDescription`). */
+/** What a field holds, or a view's label and value, or its text (`BaseViewManager.java`: `updateViewContentDescription`). */
 function ownWords(view: View): string {
-  const { accessibilityLabel, accessibilityValue, placeholder } = view.props;
-  const { text } = (accessibilityValue ?? {}) as { text?: string };
-  const isText = view.name === 'RCTText' || view.name === 'AndroidTextInput';
-  const shown = isText ? textsOf(view).join('') || placeholder : '';
-  return [accessibilityLabel, text].filter(Boolean).join(', ') || String(shown ?? '');
+  const { accessibilityLabel, accessibilityValue, placeholder, text } = view.props;
+  const { text: value } = (accessibilityValue ?? {}) as { text?: string };
+  const label = [accessibilityLabel, value].filter(Boolean).join(', ');
+  if (view.name === 'AndroidTextInput') return String(text || label || placeholder || '');
+  return label || (view.name === 'RCTText' ? textsOf(view).join('') : '');
 }
 
 /** What a screen reader says (`ReactAccessibilityDelegate.kt`). Android's own `ViewGroup` gives it the order. */
@@ -93,7 +93,7 @@ export class ScreenReader {
   hear({ view }: Place, before?: Place) {
     if (isFrame(view)) this.filled.add(view.tag);
     const wordsIn = (region?: View) =>
-      region?.props.accessibilityLiveRegion === 'polite' && isOnPhone(region) ? this.wordsOf(region) : '';
+      region?.props.accessibilityLiveRegion === 'polite' && keepsViews(region) ? this.wordsOf(region) : '';
     const words = wordsIn(view);
     if (!words || words === wordsIn(before?.view)) return;
     const path = this.drawn.path(view.tag).map((place) => place.view);
