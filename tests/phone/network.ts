@@ -31,10 +31,11 @@ export function request({ clock, isOnline, services }: Device, address: string, 
   return clock.during(fetch(address.replace('https://velmo.example', services), options));
 }
 
-/** Waits as long as a download takes. It breaks when the network is lost. */
+/** Waits as long as a download takes. It breaks when the network is lost, and ends with the app. */
 export async function receive(device: Device, bytes: number, signal: AbortSignal) {
+  const { isAlive } = device.clock;
   for (let left = bytes; left > device.bytesPerSecond; left -= device.bytesPerSecond) {
-    await new Promise<void>((next) => void device.clock.after(1000, next));
+    await new Promise<void>((next) => void device.clock.after(1000, () => isAlive() && next()));
     if (!device.isOnline) throw new Error('Software caused connection abort');
     signal.throwIfAborted();
   }

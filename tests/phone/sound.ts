@@ -64,6 +64,13 @@ export class AudioModule {
     this.resume();
   }
 
+  /** Ends with the app (`OnDestroy`). */
+  end() {
+    for (const player of this.existing) player.release();
+    this.players.clear();
+    this.focus.abandon(this.sounder);
+  }
+
   /** Lets the app hear of something, once it has time. */
   later(tell = () => {}): Promise<void> {
     return new Promise((done) => {
@@ -86,9 +93,7 @@ export function makeSound(device: Device) {
   let audio = new AudioModule(device, lockScreen, focus);
   device.watch(() => audio.moved());
 
-  const end = () => {
-    for (const player of audio.existing) player.release();
-  };
+  const end = () => audio.end();
   const expo = () => {
     const module = new AudioModule(device, lockScreen, focus);
     audio = module;
