@@ -71,7 +71,7 @@ test.describe('with two lessons to revise', () => {
     await phone.pass(10 * MINUTE);
     phone.openApp();
 
-    await phone.see('Maghrib');
+    await phone.see('Review due · Al-Ikhlaas');
     phone.go('hifz/lesson?kind=recent');
     await phone.press('Begin');
     await phone.see('Part 2 of 2 · Al-Ikhlaas');

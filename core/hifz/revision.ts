@@ -52,14 +52,18 @@ export function revisionStatus(log: Log, today: number, kind: RevisionKind): Rev
 }
 
 /** Everything left to revise today, what stumbled first. */
-export function revisionsDue(log: Log, today: number): (Portion & { kind: RevisionKind })[] {
+export function revisionsDue(log: HifzState, today: number): (Portion & { kind: RevisionKind })[] {
   const open = REVISION_KINDS.map((kind) => ({ kind, status: revisionStatus(log, today, kind) })).filter(
     ({ status }) => status !== 'done' && status !== 'none',
   );
   return [
     ...open.filter(({ status }) => status !== 'due'),
     ...open.filter(({ status }) => status === 'due'),
-  ].flatMap(({ kind }) => revisionToday(log, today, kind).map((portion) => ({ ...portion, kind })));
+  ].flatMap(({ kind }) => {
+    const parts = revisionToday(log, today, kind);
+    const done = revisedSoFar(log, today, kind, parts).length;
+    return parts.slice(done).map((portion) => ({ ...portion, kind }));
+  });
 }
 
 /** A revision that goes on past midnight belongs to the evening. One that was left overnight belongs to the new day. */
