@@ -63,12 +63,13 @@ export class Positions {
 
   /**
    * Finds the view that a finger reaches, and the finger's place in it: the app is told this one, not the place in the
-   * view that listens (`TouchTargetHelper.kt`). Texts take each touch, as they don't know `pointerEvents`.
+   * view that listens (`TouchTargetHelper.kt`). Texts take each touch, as they don't know `pointerEvents`. The screens of
+   * other tabs aren't there (`ScreenContainer.kt`: `detachScreen`).
    */
   touchedAt(point: Pair, within: Place): { view: View; at: Pair } | null {
     const { view, box } = within;
     const { pointerEvents = 'auto', overflow = 'visible' } = view.name === 'RCTText' ? {} : view.props;
-    if (pointerEvents === 'none') return null;
+    if (pointerEvents === 'none' || view.props.activityState === 0) return null;
     const isInside = point.every((length, axis) => length >= 0 && length < box.size[axis]);
     if (!isInside && overflow !== 'visible') return null;
     const inside = pointerEvents === 'box-only' ? [] : [...box.inside].reverse();
