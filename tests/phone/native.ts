@@ -21,7 +21,8 @@ export const anything = <Known extends object>(known: Known): Known =>
     get: (_, name) => {
       if (name in known || typeof name === 'symbol' || name === 'then') return known[name as keyof Known];
       const nothing = () => (name.endsWith('Async') ? Promise.resolve() : undefined);
-      const answer = /^[A-Z]/.test(name) ? Anything : nothing;
+      // A class of its own: libraries add to its prototype, which would keep the code of each start in memory.
+      const answer = /^[A-Z]/.test(name) ? class extends Anything {} : nothing;
       return Object.assign(known, { [name]: answer })[name as keyof Known];
     },
     has: () => true,
