@@ -17,3 +17,16 @@ test('a scroll that still waits for the layout doesn’t move the list that star
   listRef.current = list('started again');
   await vi.waitFor(() => expect(scrolled).toEqual(['before']));
 });
+
+test('a scroll that still glides is reported before the jump that ends it', () => {
+  const told: string[] = [];
+  const restartAt = (ayah: number) => told.push(`jump to ${ayah}`);
+  const { result } = renderHook(() =>
+    useMeasuredList(0, 0, { elements: new Map(), restartAt } as unknown as Rows),
+  );
+  const { userScroll, goTo } = result.current;
+  userScroll.hold(true);
+  userScroll.move(() => told.push('glide'));
+  goTo(200);
+  expect(told).toEqual(['glide', 'jump to 200']);
+});

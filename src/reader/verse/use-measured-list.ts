@@ -47,6 +47,7 @@ export function useMeasuredList(top: number, bottom: number, { elements, pause, 
       /** Scrolls until what is at `y` on the screen is right below the upper bar. */
       bringToTop,
       goTo: (ayah: number) => {
+        userScroll.end(); // reported after the jump, a gliding scroll would take the reading place back
         const row = screenRect(elements.get(ayah));
         if (row) bringToTop(row.top);
         else restartAt(ayah);
