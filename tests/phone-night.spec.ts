@@ -99,7 +99,7 @@ test.describe('with a place that follows the phone', () => {
   });
 });
 
-test('an adhan sounds also while the app is being opened, and its notice leads to it once', async ({
+test('an adhan sounds also if the app is only opened for its first second, and its notice leads to it once', async ({
   phone,
 }) => {
   await plan(phone);
@@ -107,8 +107,8 @@ test('an adhan sounds also while the app is being opened, and its notice leads t
   await passTo(phone, '2026-05-05T19:29:59Z');
   phone.endApp(); // the countdown has started it
   phone.openApp();
-  await phone.wait('sound', () => phone.heard.length > 0);
-  phone.leave();
+  await phone.pass(1100);
+  phone.endApp();
   phone.tapNotice('2026-05-05:maghrib');
   await phone.see('Stop the adhan');
   phone.closeWindow();

@@ -200,11 +200,16 @@ test.describe('as dhuhr is called', () => {
   test.use({ at: '2026-05-05T11:57:30Z' });
   test.beforeEach(({ phone }) => phone.wait('adhans', () => phone.notices.size > 30));
 
-  test('an adhan that the busy app let the phone drop is shown after all', async ({ phone }) => {
-    phone.keepBusy(35_000);
-    await phone.pass(40_000);
-    expect(phone.heard).toEqual(['12:58 adhan_standard.mp3']);
-  });
+  for (const withOwn of [true, false])
+    test.describe(`${withOwn ? 'with' : 'without'} the app’s own modules`, () => {
+      test.use({ withOwn });
+
+      test('its adhan is heard also while the app is busy', async ({ phone }) => {
+        phone.keepBusy(35_000);
+        await phone.pass(withOwn ? 31_000 : 40_000);
+        expect(phone.heard).toEqual(['12:58 adhan_standard.mp3']);
+      });
+    });
 
   test('a tap on its countdown leads to the adhan, which is heard only there', async ({ phone }) => {
     phone.leave();

@@ -18,7 +18,7 @@ export class FakePhone implements NoticePhone {
   /** The phone's clock. */
   time: number;
   granted = true;
-  /** While the open app is starting or busy, the phone drops the notices that fall due. */
+  /** Whether the open app is starting or busy. Without its own module, the phone then drops the notices that fall due. */
   busy = false;
   /** Those notices, each with the time at which it was dropped. */
   readonly dropped: Notice[] = [];
@@ -29,7 +29,7 @@ export class FakePhone implements NoticePhone {
   listed = new Map<string, Notice & { at: number }>();
   /** All notices that the phone has shown. */
   shown: Shown[] = [];
-  /** Whether the build has `AwakeNotices.kt`, which removes old notices with each alarm. */
+  /** Whether the build has `AwakeNotices.kt`, which shows every notice, and removes old ones with each alarm. */
   hasOwnModule = true;
   /** When each of the notices was shown that nobody has cleared away, by its id. */
   private readonly standing = new Map<string, number>();
@@ -110,8 +110,9 @@ export class FakePhone implements NoticePhone {
 
   private show(notice: Notice & { at: number }) {
     const { id, at, channel, sound, vibration } = notice;
-    if (this.busy) this.dropped.push({ ...notice, at: this.time });
-    if (this.busy || !this.granted || this.standing.size >= MOST_STANDING) return;
+    const isDropped = this.busy && !this.hasOwnModule;
+    if (isDropped) this.dropped.push({ ...notice, at: this.time });
+    if (isDropped || !this.granted || this.standing.size >= MOST_STANDING) return;
     const { sound: tone, vibration: buzz } = this.channels.get(channel) ?? {
       sound: 'default',
       vibration: null,

@@ -1,6 +1,7 @@
 import { exactAlarmsAllowed } from '@/src/platform/exact-alarms';
 import { notices } from '@/src/platform/notices';
 import { PLAIN_TAP } from '@/src/platform/notices.types';
+import { hasOwnModule } from '@/src/platform/phone-audio';
 import { device } from '@/src/state/records';
 import { stored } from '@/src/state/stored';
 import { isAudible, makeScheduler } from './scheduler';
@@ -11,6 +12,7 @@ const scheduler = makeScheduler({
   plan: stored('velmo.adhan.plan'),
   called: stored('velmo.adhan.played'),
   exactAlarmsAllowed,
+  hasOwnModule,
   now: () => new Date(),
 });
 

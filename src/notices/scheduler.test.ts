@@ -256,6 +256,7 @@ test('the end of a quiet span does not take away the adhan that it silenced last
 
 test('an adhan that falls due while the app starts is shown as soon as it can, once', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  phone.hasOwnModule = false;
   await makeScheduler(phone).scheduleAdhans(cairo, i18n);
   const [first, second] = [...phone.listed.values()];
   phone.goTo(first.at - 1000);
@@ -278,6 +279,7 @@ test('an adhan that falls due while the app starts is shown as soon as it can, o
 test.each([
   ['for the widgets, and then opened', 5 * MINUTE, cairo],
   ['because it has reached a city to the west', 0, { ...cairo, location: CITIES[1] }],
+  ['because the user opened it at once', 0, cairo],
 ])(
   'an adhan that was swiped away stays silent if the phone started the app %s',
   async (_, wait, settings) => {
@@ -286,6 +288,7 @@ test.each([
     const [first] = [...phone.listed.values()];
     phone.goTo(first.at + 1000);
     phone.shown = [];
+    await phone.notices.dismiss(first.id);
     const { scheduleAdhans } = makeScheduler(phone);
     phone.goTo(phone.time + wait);
     await scheduleAdhans(settings, i18n);
@@ -295,6 +298,7 @@ test.each([
 
 test('notices that the phone drops while the app is busy are shown then, each once', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  phone.hasOwnModule = false;
   const { scheduleAdhans, scheduleNotices, showDropped } = makeScheduler(phone);
   await scheduleAdhans(cairo, i18n);
   const [adhan] = [...phone.listed.values()];
@@ -315,6 +319,7 @@ test.each([
   ['only when it would mislead', HOUR, 0],
 ])('an adhan that was missed at the start and refused, and can be shown %s', async (_, wait, times) => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
+  phone.hasOwnModule = false;
   await makeScheduler(phone).scheduleAdhans(cairo, i18n);
   const [first] = [...phone.listed.values()];
   phone.goTo(first.at - 1000);

@@ -23,6 +23,8 @@ export type NoticePhone = {
   plan: EditableDocument<ArmedAdhan[]>;
   called: EditableDocument<readonly string[]>;
   exactAlarmsAllowed: () => Promise<boolean>;
+  /** Whether the build has `AwakeNotices.kt`. Without it the phone drops notices while the app is starting or busy. */
+  hasOwnModule: boolean;
   now: () => Date;
 };
 
@@ -41,6 +43,7 @@ export function makeScheduler({
   called,
   device: records,
   exactAlarmsAllowed,
+  hasOwnModule,
   now,
 }: NoticePhone) {
   /**
@@ -48,7 +51,7 @@ export function makeScheduler({
    * that was stopped by force, and still lists its notices as pending.
    */
   const armed = new Map<string, string>();
-  /** When the app started. It can't have shown notices that fell due shortly before. */
+  /** When the app started. The phone may have dropped notices that fell due shortly before. */
   const startedAt = Number(now());
   /** The adhans among them that are still to be shown. Null before the first job. */
   let missed: readonly ArmedAdhan[] | null = null;
@@ -107,8 +110,8 @@ export function makeScheduler({
   async function showMissed(fired: readonly ArmedAdhan[], input: AdhanPlanInput) {
     // At each prayer the phone may start the app for the widgets, without a screen. It then shows the adhan by itself.
     // Only the time tells: a screen has most likely opened if the first job comes right after the start.
-    const startedJustNow = Number(input.now) < startedAt + STARTING_MS;
-    missed ??= fired.filter(({ at }) => startedJustNow && at > startedAt - STARTING_MS && at <= startedAt);
+    const mayMiss = !hasOwnModule && Number(input.now) < startedAt + STARTING_MS;
+    missed ??= fired.filter(({ at }) => mayMiss && at > startedAt - STARTING_MS && at <= startedAt);
     for (const { key, at } of missed) {
       const then = { ...input, now: new Date(at - 1), played: () => false };
       // In a city to the west the same adhan is still to come.

@@ -10,6 +10,7 @@ type Sound = {
 
 /** Null in a build without the app's own Android module, `modules/phone`. */
 const sound = requireOptionalNativeModule<Sound>('VelmoSound');
+export const hasOwnModule = sound !== null;
 
 /** Whether the phone's notices are silent now. */
 export const isSilenced = () => sound?.isSilenced() === true;

@@ -28,7 +28,8 @@ const ANSWERS_WITHIN_MS = 3000;
 /**
  * The notices of expo-notifications. When one falls due, the phone shows it by itself if the app is away or has ended.
  * While it is open the app is asked, and a late answer drops the notice (`ExpoHandlingDelegate.kt`: `handleNotification`).
- * Their alarm wakes a sleeping phone, but only `AwakeNotices` of `modules/phone` keeps it awake until the notice is shown.
+ * Their alarm wakes a sleeping phone, but doesn't keep it awake until the notice is shown. `AwakeNotices` of
+ * `modules/phone` does, and asks nobody.
  */
 export function makeNotices(device: Device, permissions: Permissions, shade: Shade, withOwn: boolean) {
   const { clock } = device;
@@ -57,7 +58,7 @@ export function makeNotices(device: Device, permissions: Permissions, shade: Sha
   };
   const receive = (notice: Notice) => {
     const { identifier: id } = notice;
-    if (device.isAway) return show(notice, { shouldPlaySound: true });
+    if (withOwn || device.isAway) return show(notice, { shouldPlaySound: true });
     if (!handler) return; // lost: nobody listens yet
     const forget = clock.after(ANSWERS_WITHIN_MS, () => {
       asked.delete(id);

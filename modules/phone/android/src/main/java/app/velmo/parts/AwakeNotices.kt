@@ -21,6 +21,9 @@ class AwakeNotices : NotificationsService() {
     super.onReceive(context, intent)
   }
 
+  /** Shows the notice. The library would first ask the open app, which may be starting, or end before it answers. */
+  override fun onReceiveNotification(context: Context, intent: Intent) = onPresentNotification(context, intent)
+
   /** Android heeds it for about ten seconds after such an alarm. */
   private fun stayAwake(context: Context) {
     val power = context.getSystemService(PowerManager::class.java)
