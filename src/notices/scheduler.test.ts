@@ -368,13 +368,15 @@ test.each([
   },
 );
 
-test('the notice that asks to open the app stays when the others are removed', async () => {
+test('the notice that asks to open the app stays until then, also when the others are removed', async () => {
   const phone = new FakePhone(Date.UTC(2026, 4, 10));
   const { scheduleAdhans, removeOldNotices } = makeScheduler(phone);
   await scheduleAdhans(cairo, i18n);
   phone.goTo(phone.time + 12 * DAY);
   await removeOldNotices(); // the phone runs the closed app for a countdown
   expect(await phone.notices.shown()).toEqual([expect.stringMatching(/^runs-out/)]);
+  await scheduleAdhans(cairo, i18n);
+  expect(await phone.notices.shown()).toEqual([]);
 });
 
 test('the notice that the adhans run out stands at every moment', async () => {

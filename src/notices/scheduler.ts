@@ -139,7 +139,8 @@ export function makeScheduler({
 
   /**
    * Removes the notices of past days, once a day. While 25 stand, Android shows no other one of the app, not even an
-   * adhan. The notice that asks to open the app stays: without it nobody learns why no adhan comes any more.
+   * adhan. The notice that asks to open the app stays until the adhans are planned again: without it nobody learns why
+   * none comes any more.
    */
   async function removeOld() {
     const yesterday = civilDateAt(new Date(Number(now()) - DAY_MS));
@@ -203,6 +204,8 @@ export function makeScheduler({
         ]);
         await removeOld();
         if (refusal) throw refusal;
+        const runOut = (await notices.shown()).filter((id) => noticeKindOf(id) === 'runsOut');
+        await Promise.all(runOut.map(notices.dismiss));
       }),
 
     /** For background tasks: the open app does it by itself. */
