@@ -92,6 +92,10 @@ test('a place’s times are right also where the script engine still counts in t
   expect(placeDateAt(now, 'Pacific/Marquesas')).toBe('2024-07-01');
   expect(zoneMinutesAt(now, 'Pacific/Marquesas')).toBe(150);
   expect(zoneInstant('2024-07-01', 150, 'Pacific/Marquesas')).toEqual(now);
+
+  movePhoneTo('Europe/London');
+  vi.stubGlobal('Temporal', { Now: { timeZoneId: () => 'Africa/Lagos' } });
+  expect(isDateZoneStale(new Date('2024-07-01T12:00:00Z'))).toBe(true); // only in winter do their clocks differ
   vi.unstubAllGlobals();
 });
 

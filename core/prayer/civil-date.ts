@@ -157,8 +157,13 @@ export function deviceTimeZone(): string {
 
 /** Whether the dates of JavaScript still use a zone that the phone has left. */
 export function isDateZoneStale(now: Date): boolean {
-  const offset = zoneOffsetMinutes(deviceTimeZone(), now);
-  return offset !== null && offset !== -now.getTimezoneOffset();
+  const zone = deviceTimeZone();
+  // Both may show the same time until the next change of clocks.
+  const instants = [now, ...[0, 6].map((month) => new Date(now.getFullYear(), month))];
+  return instants.some((at) => {
+    const offset = zoneOffsetMinutes(zone, at);
+    return offset !== null && offset !== -at.getTimezoneOffset();
+  });
 }
 
 /** Whether a zone's clock shows another time than the phone's. */
