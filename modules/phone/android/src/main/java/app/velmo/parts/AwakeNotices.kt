@@ -4,6 +4,8 @@ import android.app.NotificationManager
 import android.content.Context
 import android.content.Intent
 import android.os.PowerManager
+import expo.modules.notifications.notifications.model.Notification
+import expo.modules.notifications.notifications.triggers.DateTrigger
 import expo.modules.notifications.service.NotificationsService
 
 /**
@@ -22,7 +24,19 @@ class AwakeNotices : NotificationsService() {
   }
 
   /** Shows the notice. The library would first ask the open app, which may be starting, or end before it answers. */
-  override fun onReceiveNotification(context: Context, intent: Intent) = onPresentNotification(context, intent)
+  override fun onReceiveNotification(context: Context, intent: Intent) {
+    if (!isOver(intent.getParcelableExtra(NotificationsService.NOTIFICATION_KEY))) onPresentNotification(context, intent)
+  }
+
+  /**
+   * Whether it is hours late. Android holds back the alarms of an app whose background use is restricted, and brings them
+   * all once that is opened: each adhan of the last days would sound.
+   */
+  private fun isOver(notice: Notification?): Boolean {
+    val request = notice?.notificationRequest ?: return false
+    val due = (request.trigger as? DateTrigger)?.timestamp ?: return false
+    return isOfADay(request.identifier) && due < System.currentTimeMillis() - LATEST_MS
+  }
 
   /** Android heeds it for about ten seconds after such an alarm. */
   private fun stayAwake(context: Context) {
@@ -39,12 +53,16 @@ class AwakeNotices : NotificationsService() {
     val dayAgo = System.currentTimeMillis() - 24 * 60 * 60 * 1000
     for (notice in notices.activeNotifications) {
       val id = notice.tag ?: continue // the player's
-      val isOfADay = DATE.containsMatchIn(id) && !id.startsWith("runs-out:")
-      if (isOfADay && notice.postTime < dayAgo) notices.cancel(id, notice.id)
+      if (isOfADay(id) && notice.postTime < dayAgo) notices.cancel(id, notice.id)
     }
   }
 
+  private fun isOfADay(id: String) = DATE.containsMatchIn(id) && !id.startsWith("runs-out:")
+
   private companion object {
     val DATE = Regex("""\d{4}-\d{2}-\d{2}""")
+
+    /** Without the right to exact alarms, Android may bring a notice an hour late. */
+    const val LATEST_MS = 65 * 60 * 1000
   }
 }
