@@ -119,14 +119,29 @@ test('an adhan sounds also if the app is only opened for its first second, and i
   expect(phone.heard).toEqual(['20:30 adhan_standard.mp3']);
 });
 
-test('a week without the app ends with a notice that asks to open it', async ({ phone }) => {
+test('the adhans go on for a month in which nobody opens the app', async ({ phone }) => {
   await plan(phone);
   phone.endApp();
-  await phone.pass(9 * DAY);
-  expect(phone.heard).toHaveLength(7 * 5);
-  expect(phone.readNotices()).toEqual(['Open Velmo to keep the adhan going']);
-  phone.tapNotice([...phone.standing.keys()][0]);
-  await plan(phone);
+  await phone.pass(30 * DAY);
+  expect(phone.heard).toHaveLength(30 * 5);
+});
+
+test.describe('without countdowns, which let the closed app plan', () => {
+  const adhan = { ...LONDONER.adhan, windowNotice: false };
+  test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, adhan } } });
+
+  test('a week without the app ends with a notice that asks to open it', async ({ phone }) => {
+    await phone.wait('adhans', () => phone.notices.size > 30);
+    await phone.pass(1000);
+    phone.endApp();
+    await phone.pass(9 * DAY);
+    expect(phone.heard).toHaveLength(7 * 5);
+    expect(phone.readNotices().at(-1)).toBe('Open Velmo to keep the adhan going');
+    phone.openApp();
+    await phone.wait('adhans', () => phone.notices.size > 30);
+    await phone.pass(1000);
+    expect(phone.readNotices()).toEqual([]);
+  });
 });
 
 test.describe('without the app’s own modules', () => {

@@ -6,7 +6,7 @@ import { planCountdowns } from '@/core/widgets/countdowns';
 import { nextRedraw, prayerWidget } from '@/core/widgets/prayer';
 import { tasbihWidget, withWidgetTap } from '@/core/widgets/tasbih';
 import { CHANNEL } from '@/src/notices/channels';
-import { removeOldNotices } from '@/src/notices/schedule';
+import { removeOldNotices, scheduleAdhans } from '@/src/notices/schedule';
 import { countdowns } from '@/src/platform/countdowns';
 import { widgets } from '@/src/platform/widgets';
 import type { DrawWidget } from '@/src/platform/widgets.types';
@@ -59,8 +59,17 @@ export async function refreshOutsideApp() {
   await Promise.all([redrawWidgets(), syncCountdowns(), removeOldNotices()]);
 }
 
+/** Plans the adhans of the coming week, so that they go on if nobody opens the app. */
+async function planAdhans() {
+  const chosen = settings.read();
+  // Settings that couldn't be read look like those of a new user.
+  if (chosen.setupComplete) await scheduleAdhans(chosen, phoneTexts());
+}
+
 // The phone may start the app for one of these alone, so they are registered as soon as the code is loaded.
 widgets.serve(draw, ({ window }) => {
   device.update((records) => withWidgetTap(records, window, new Date(), settings.read()), { quiet: true });
 });
-countdowns.whenShown(refreshOutsideApp);
+countdowns.whenShown(async () => {
+  await Promise.all([refreshOutsideApp(), planAdhans().catch((error) => log('adhan-notices', error))]);
+});
