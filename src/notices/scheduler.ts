@@ -192,6 +192,8 @@ export function makeScheduler({
         const rang = fired.map(({ key, sound }) => `${key} ${sound}`);
         log('adhan-planned', { rang, armed: standing.length, next: standing[0]?.at });
         plan.update(() => [
+          // The player asks for them as their sound begins, a moment after the notice has come.
+          ...fired.filter((adhan) => adhan.at > Number(at) - MINUTE_MS),
           ...sounding,
           ...unchanged,
           ...standing.map(({ id, at, sound }) => ({

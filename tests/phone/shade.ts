@@ -18,6 +18,8 @@ export type Standing = {
 
 /** While so many of an app's notices stand, Android shows no other one, and tells nobody (`NotificationManagerService`). */
 const MOST_STANDING = 25;
+/** How long Android takes to turn other sounds down before a notice sounds. */
+const SOUNDS_AFTER_MS = 500;
 
 /** For notices whose channel doesn't exist (`BaseNotificationBuilder.kt`). */
 const FALLBACK: Channel = { sound: 'default', enableVibrate: true, importance: 6 };
@@ -50,7 +52,7 @@ export class Shade {
     const noise = sound ?? (enableVibrate && 'vibrates');
     if (!noise || isSilent || importance < AUDIBLE_IMPORTANCE) return;
     this.heard.push(`${this.device.clockTime()} ${noise}`);
-    if (sound) this.whenHeard();
+    if (sound) clock.after(SOUNDS_AFTER_MS, () => this.whenHeard());
   }
 
   readonly controls = {
