@@ -4,3 +4,6 @@ export const isSilenced = () => false;
 
 /** Browsers have no such events. */
 export const onPhoneAudio = (() => () => {}) satisfies OnPhoneAudio;
+
+/** Only the Android build can have it. */
+export const hasOwnModule = false;
