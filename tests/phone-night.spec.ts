@@ -156,4 +156,15 @@ test.describe('without the app’s own modules', () => {
     }
     expect(phone.heard).toHaveLength(2 * 6 * 5);
   });
+
+  test('an adhan that is swiped away at once stays silent, also if its countdown starts the app', async ({
+    phone,
+  }) => {
+    await plan(phone);
+    await passTo(phone, '2026-05-05T19:29:30Z');
+    phone.endApp();
+    await phone.wait('adhan', () => phone.standing.delete('2026-05-05:maghrib'));
+    await phone.pass(MINUTE);
+    expect(phone.heard).toEqual(['20:30 adhan_standard.mp3']);
+  });
 });

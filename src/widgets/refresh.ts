@@ -8,6 +8,7 @@ import { tasbihWidget, withWidgetTap } from '@/core/widgets/tasbih';
 import { CHANNEL } from '@/src/notices/channels';
 import { removeOldNotices, scheduleAdhans } from '@/src/notices/schedule';
 import { countdowns } from '@/src/platform/countdowns';
+import { hasOwnModule } from '@/src/platform/phone-audio';
 import { widgets } from '@/src/platform/widgets';
 import type { DrawWidget } from '@/src/platform/widgets.types';
 import { quranText } from '@/src/quran/text';
@@ -61,6 +62,8 @@ export async function refreshOutsideApp() {
 
 /** Plans the adhans of the coming week, so that they go on if nobody opens the app. */
 async function planAdhans() {
+  // Such a build takes an adhan that was swiped away while the app started for one that the phone has dropped.
+  if (!hasOwnModule) return;
   const chosen = settings.read();
   // Settings that couldn't be read look like those of a new user.
   if (chosen.setupComplete) await scheduleAdhans(chosen, phoneTexts());
