@@ -161,6 +161,7 @@ test('played again from the lock screen after its end, a surah still gives way t
   await phone.pass(20_000);
   phone.pressOnLockScreen('play');
   await hear(phone, 'An-Naas · ayah 1 of 6');
+  await phone.pass(1000);
   phone.own.tell('VelmoSound', 'headphonesOut');
   await hearNothing(phone, 5);
 });
@@ -168,6 +169,12 @@ test('played again from the lock screen after its end, a surah still gives way t
 test.describe('with the ayah of the day in front', () => {
   const ambient = { ...LONDONER.ambient, stageMode: 'ayah' };
   test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, ambient } } });
+
+  test('it begins with its own first sound, and not with that of its surah', async ({ phone }) => {
+    await phone.press('home.ayah.recite');
+    while (heard(phone) === 'silence') await phone.pass(5);
+    expect(heard(phone)).toBe('Al-Ahzaab · ayah 41 of 73');
+  });
 
   test('a sound that is ended leaves nothing behind: other apps play on, and no other voice waits on the lock screen', async ({
     phone,

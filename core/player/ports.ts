@@ -4,7 +4,7 @@ export type MediaPlayerPort = {
   /** Also plays again after the end, from where `seek` went. */
   play(): void;
   pause(): void;
-  /** Before the sound is ready, waits until it is. */
+  /** Before the sound is ready, this is where it begins. */
   seek(ms: number): void;
   /** Keeps the pitch. */
   setRate(rate: number): void;

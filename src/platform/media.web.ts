@@ -47,6 +47,7 @@ export const openMedia = ((notify) => {
       loaded = true;
       ready = false;
       audio.src = address;
+      audio.currentTime = 0; // else it begins where the one before was to, if that hasn't loaded yet
     },
     play: () => {
       // The browser refuses until the user has touched the page. A new source also rejects this, which is fine.

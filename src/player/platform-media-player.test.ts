@@ -36,7 +36,7 @@ function start() {
   return { ...stage, port, did, moves, load, phone: () => phone, arrive: () => arrive() };
 }
 
-test('speed and place wait until the sound is ready; the last place counts, and holds until it is reached', async () => {
+test('the speed waits until the sound is ready; the last place counts, and holds until it is reached', async () => {
   const { port, did, load, phone, arrive } = start();
   load();
   port.setRate(1.25);
@@ -45,7 +45,7 @@ test('speed and place wait until the sound is ready; the last place counts, and 
   port.play();
   expect(port.position()).toBeNull();
   phone().ready(120_000);
-  expect(did).toEqual(['load a/b/1.mp3', 'play', 'rate 1.25', 'seek 90000']);
+  expect(did).toEqual(['load a/b/1.mp3', 'seek 5000', 'seek 90000', 'play', 'rate 1.25']);
   expect(port.position()).toBe(90_000);
   arrive();
   await Promise.resolve();

@@ -3,7 +3,7 @@ import { PlaybackFollower, type SystemMove } from '@/core/player/playback-follow
 import type { MediaHandlers, MediaPlayerPort, TimersPort } from '@/core/player/ports';
 import type { OpenMedia } from '@/src/platform/media.types';
 
-/** Wraps one of the phone's players. Opens it at the first load, and sets speed and position once a sound is ready. */
+/** Wraps one of the phone's players. Opens it at the first load, and sets the speed once a sound is ready. */
 export function platformMediaPlayer(
   open: OpenMedia,
   timers: TimersPort,
@@ -30,7 +30,6 @@ export function platformMediaPlayer(
     ready: (durationMs: number) => {
       ready = true;
       media?.setRate(rate);
-      if (seekTarget !== null) seek(seekTarget);
       log('media-ready', { file, durationMs });
       handlers?.onReady?.(durationMs);
     },
@@ -78,10 +77,8 @@ export function platformMediaPlayer(
       follower.asked('pause');
       media?.pause();
     },
-    seek: (ms) => {
-      if (ready) seek(ms);
-      else seekTarget = ms;
-    },
+    // Once the sound is ready it begins by itself, and would be heard from its start until a later jump.
+    seek,
     setRate: (next) => {
       rate = next;
       if (ready) media?.setRate(next);

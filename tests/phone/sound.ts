@@ -3,6 +3,9 @@ import { AudioPlayer } from './audio-player';
 import type { Device } from './device';
 import { LockScreen } from './lock-screen';
 
+/** How long the app takes to hear of something, and to act on it. */
+const HEARS_MS = 20;
+
 /** The player library (`AudioModule.kt`). */
 export class AudioModule {
   /** The players that it pauses for other sounds. */
@@ -74,7 +77,7 @@ export class AudioModule {
   /** Lets the app hear of something, once it has time. */
   later(tell = () => {}): Promise<void> {
     return new Promise((done) => {
-      this.device.clock.after(0, () => {
+      this.device.clock.after(HEARS_MS, () => {
         try {
           tell();
         } catch (error) {
