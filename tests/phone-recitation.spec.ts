@@ -204,7 +204,13 @@ test.describe('with the ayah of the day in front', () => {
     expect(heard(phone)).toBe('another app');
 
     phone.go('hifz/lesson?surah=114&from=1&to=1');
-    await phone.wait('the opening', () => heard(phone) === 'rovask/audhubillah.mp3');
+    const opening = () => phone.wait('the opening', () => heard(phone) === 'rovask/audhubillah.mp3');
+    await opening();
+    phone.own.tell('VelmoSound', 'headphonesOut');
+    await phone.pass(1000);
+    expect(heard(phone)).toBe('another app');
+    await phone.press('Hear it');
+    await opening();
     await phone.press('hifz.begin');
     await phone.pass(1000);
     expect(heard(phone)).toBe('another app');

@@ -1,9 +1,10 @@
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { reciterPack } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
 import { claimSound } from '@/src/platform/claim-sound';
+import { onPhoneAudio } from '@/src/platform/phone-audio';
 import { ensureAudioMode, openSound } from '@/src/platform/sound';
 import type { Sound } from '@/src/platform/sound.types';
 import { settings } from '@/src/state/settings';
@@ -22,6 +23,7 @@ export function useOpeningSound() {
   const files = voiceFiles(reciterPack(reciter));
   const [sequence] = useState(soundSequence);
   useFocusEffect(useCallback(() => sequence.stop, [sequence]));
+  useEffect(() => onPhoneAudio((event) => event === 'headphones-out' && sequence.stop()), [sequence]);
   return {
     available: files.prelude('istiadhah') !== undefined,
     stop: sequence.stop,

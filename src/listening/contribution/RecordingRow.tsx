@@ -5,6 +5,7 @@ import { receiptOf } from '@/core/listening/contribution/sender';
 import { recordingDetail, recordingLength } from '@/core/listening/contribution/texts';
 import { onForeground } from '@/src/platform/app-state';
 import { claimSound } from '@/src/platform/claim-sound';
+import { onPhoneAudio } from '@/src/platform/phone-audio';
 import { openSound } from '@/src/platform/sound';
 import type { Sound } from '@/src/platform/sound.types';
 import { Text } from '@/src/platform/text';
@@ -87,7 +88,7 @@ const LOAD_MS = 5000;
 /** Longer than usual, since the user wants to be sure of it. */
 const WITHDRAWN_MS = 4000;
 
-/** Plays a recording. Stops when the row is removed or the app is left. */
+/** Plays a recording. Stops when the row is removed, the app is left or the headphones are unplugged. */
 function usePlayer(id: string) {
   const sound = useRef<Sound | null>(null);
   const [state, setState] = useState<'silent' | 'playing' | 'failed'>('silent');
@@ -121,6 +122,7 @@ function usePlayer(id: string) {
       hush();
     };
   }, [hush]);
+  useEffect(() => onPhoneAudio((event) => event === 'headphones-out' && hush()), [hush]);
   return {
     playing: state === 'playing',
     failed: state === 'failed',
