@@ -74,7 +74,6 @@ test('on the phone each end is told once, also when the last ayah is heard again
   phone.notify({ ...ENDED, didJustFinish: true }); // from the previous sound
   phone.notify({ ...LOADED, isLoaded: false });
   phone.notify(LOADED);
-  phone.notify(LOADED);
   phone.notify({ ...ENDED, didJustFinish: true });
   phone.notify(ENDED);
   phone.notify(LOADED);
@@ -105,9 +104,8 @@ test('a broken sound is told once, and one that the system starts after it was l
   expect(events).toHaveLength(1);
 });
 
-test('a jump while paused, for which the player loads, is no start', () => {
+test('a sound that was paused while it loaded is silent, and a jump then, for which the player loads, is no start', () => {
   media.load('1.mp3');
-  phone.notify(LOADED);
   phone.notify({ ...LOADED, playing: false });
   phone.notify({ ...LOADED, isLoaded: false, playbackState: 'buffering', playing: false, isBuffering: true });
   expect(events).toEqual(['ready 19296', 'silent']);

@@ -42,6 +42,7 @@ export const openMedia = ((notify) => {
       if (!isLoaded || !(duration > 0) || ended || duration !== player.duration) return;
       source = 'ready';
       notify.ready(Math.round(duration * 1000));
+      notify.sounds(playing); // another app, or the lock screen, can have paused it while it loaded
     } else if (!ended) {
       source = 'ready';
       // Each jump makes a player buffer, also a paused one.
