@@ -131,11 +131,17 @@ test('a sound that a timer lets go while it plays is asked for nothing more: the
 });
 
 test('the lock screen’s service, which keeps the sound on, starts with the sound: later the app may be in the background', async () => {
-  const { publishNowPlaying } = await vi.importActual<typeof import('./media')>('./media.ts');
-  publishNowPlaying({ title: 'Al-Kahf' } as NowPlayingInfo);
+  const { openMedia, publishNowPlaying } = await vi.importActual<typeof import('./media')>('./media.ts');
+  publishNowPlaying({ title: 'Al-Kahf', playing: true } as NowPlayingInfo);
   expect(phone.did).toEqual([]);
   media.play();
   expect(phone.did).toEqual(['play', 'lock screen true']);
+  const translation = openMedia({ ready() {}, ended() {}, failed() {}, sounds() {} });
+  for (const { play } of [translation, media]) {
+    phone.did.length = 0;
+    play();
+    expect(phone.did).toEqual(['play', 'lock screen true']); // its buttons act on the player that is heard
+  }
   publishNowPlaying(null);
   phone.did.length = 0;
   phone.isLeft = true;

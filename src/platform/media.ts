@@ -62,8 +62,9 @@ export const openMedia = ((notify) => {
     play: () => {
       lastPlayed = player;
       player.play();
-      // What is said before a surah is published before it plays, when no player could be shown yet.
-      if (published && !onLockScreen) publishNowPlaying(published);
+      // What comes next is published before it plays, when its player could not be shown yet. While the recitation is
+      // paused, an ayah that another screen plays has no place there.
+      if (published?.playing && onLockScreen !== player) publishNowPlaying(published);
     },
     pause: () => player.pause(),
     seek: (ms) => player.seekTo(ms / 1000),
