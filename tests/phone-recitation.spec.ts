@@ -152,12 +152,15 @@ test('while the next surah waits for the network, play on the lock screen doesn�
   await hear(phone, 'Al-Falaq · ayah 1 of 5');
 });
 
-test('played again from the lock screen after its end, a surah still gives way to pulled-out headphones', async ({
+test('after its end the lock screen plays a surah again, from 10 seconds back or anew, and it still gives way to pulled-out headphones', async ({
   phone,
 }) => {
   await recite(phone, 114);
   phone.leave();
   await hear(phone, 'An-Naas · ayah 6 of 6');
+  await phone.pass(20_000);
+  phone.pressOnLockScreen('back');
+  await hear(phone, 'An-Naas · ayah 5 of 6');
   await phone.pass(20_000);
   phone.pressOnLockScreen('play');
   await hear(phone, 'An-Naas · ayah 1 of 6');

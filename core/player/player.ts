@@ -324,7 +324,7 @@ export class QuranPlayer {
     else if (status === 'paused') this.resume();
     else if (status !== 'ended') return;
     else if (this.queue) this.playPart();
-    else this.open(surah, 1);
+    else this.open(surah, this.sound.ayahToReplay);
   }
 
   pause() {

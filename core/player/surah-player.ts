@@ -33,6 +33,8 @@ type SurahHandlers = {
 
 /** How often to check whether a sound has started. */
 const POLL_MS = 50;
+/** How far from its end a sound counts as ended. */
+const END_MS = 500;
 
 /**
  * Plays one surah: what is said before it, then its ayahs, each followed by its translation if there is one. Reports
@@ -197,6 +199,12 @@ export class SurahPlayer {
   ayahAt = (ms: number) => Math.max(ayahAtMs(this.cues, ms), 1);
   /** Null until the file is ready. */
   position = () => this.ports.voice.position();
+
+  /** After the end: the first ayah, unless the lock screen has moved the sound back. */
+  get ayahToReplay() {
+    const at = this.position() ?? 0;
+    return at < this.lengthMs - END_MS ? this.ayahAt(at) : 1;
+  }
 
   get lengthMs() {
     return this.durationMs || (this.cues.at(-1)?.endMs ?? 0);
