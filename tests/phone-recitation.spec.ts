@@ -94,7 +94,7 @@ test.describe('with silences to recite back in', () => {
   const player = { ...LONDONER.quran.player, pauseAfterMs: -1 };
   test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, quran: { ...LONDONER.quran, player } } } });
 
-  test('each ayah waits for the user, also with the screen off, and a call is waited for in a silence and after it', async ({
+  test('each ayah waits for the user or the lock screen’s button, and a call is waited for in a silence and after it', async ({
     phone,
   }) => {
     const silence = () => phone.wait('silence', () => heard(phone) === 'silence');
@@ -104,16 +104,20 @@ test.describe('with silences to recite back in', () => {
     await silence();
     await hearNothing(phone, 3);
     await hear(phone, 'Al-Ikhlaas · ayah 2 of 4');
+    await silence();
+    phone.pressOnLockScreen('play');
+    await phone.pass(500);
+    expect(heard(phone)).toBe('Al-Ikhlaas · ayah 3 of 4');
     phone.come();
     await silence();
     phone.call();
     await hearNothing(phone, 30);
     phone.hangUp();
-    await hear(phone, 'Al-Ikhlaas · ayah 3 of 4');
+    await hear(phone, 'Al-Ikhlaas · ayah 4 of 4');
     phone.call();
     await hearNothing(phone, 30);
     phone.hangUp();
-    await hear(phone, 'Al-Ikhlaas · ayah 3 of 4');
+    await hear(phone, 'Al-Ikhlaas · ayah 4 of 4');
     phone.call();
     for (const name of ['More controls', 'Stop']) await phone.press(name);
     phone.hangUp();

@@ -1,5 +1,6 @@
 import { onContentList } from '@/core/content/list';
 import { log } from '@/core/document/log';
+import type { SystemMove } from '@/core/player/playback-follower';
 import { Recitation, type RecitationState } from '@/core/player/recitation';
 import type { SleepChoice } from '@/core/player/sleep';
 import type { RepeatSetting } from '@/core/player/state';
@@ -34,9 +35,14 @@ function open(): Recitation {
     stepSurah: (offset) => quran.stepSurah(offset),
     seekMs: (ms) => quran.seekMs(ms),
   });
+  const onPlayerMove = (move: SystemMove) => {
+    // In a silence the lock screen shows a play button, which ends it as the app's own does.
+    if (move === 'resume' && quran.read().player.gap) quran.skipGap();
+    else onSystemMove(move);
+  };
   recitation = new Recitation({
     settings,
-    media: () => platformMediaPlayer(openMedia, backgroundTimers, onSystemMove, focusForPlay),
+    media: () => platformMediaPlayer(openMedia, backgroundTimers, onPlayerMove, focusForPlay),
     timers: backgroundTimers,
     timings,
     files: voiceFiles,
