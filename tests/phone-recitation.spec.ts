@@ -126,7 +126,9 @@ test.describe('with silences to recite back in', () => {
   });
 });
 
-test('after two minutes without a network, a recitation from it goes on by itself', async ({ phone }) => {
+test('after two minutes without a network, a recitation from it goes on by itself, but not into a call', async ({
+  phone,
+}) => {
   phone.connect(true, 30_000);
   await recite(phone, 18);
   phone.leave();
@@ -135,6 +137,10 @@ test('after two minutes without a network, a recitation from it goes on by itsel
   await phone.pass(60_000); // it had loaded that much
   const { title = '' } = phone.lockScreen() ?? {};
   await hearNothing(phone, 60);
+  phone.call();
+  phone.connect(true);
+  await hearNothing(phone, 10);
+  phone.hangUp();
   phone.connect(true);
   await hear(phone, title);
 });

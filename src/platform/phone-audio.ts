@@ -5,6 +5,7 @@ import type { OnPhoneAudio, PhoneAudio } from './phone-audio.types';
 
 type Sound = {
   isSilenced(): boolean | null;
+  isInCall(): boolean | null;
   addListener(event: 'headphonesOut' | 'noticeSound', run: () => void): { remove(): void };
 };
 
@@ -14,6 +15,8 @@ export const hasOwnModule = sound !== null;
 
 /** Whether the phone's notices are silent now. */
 export const isSilenced = () => sound?.isSilenced() === true;
+
+export const isInCall = () => sound?.isInCall() === true;
 
 const KINDS: readonly unknown[] = [
   'interruption-began',

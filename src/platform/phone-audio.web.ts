@@ -1,6 +1,7 @@
 import type { OnPhoneAudio } from './phone-audio.types';
 
 export const isSilenced = () => false;
+export const isInCall = () => false;
 
 /** Browsers have no such events. */
 export const onPhoneAudio = (() => () => {}) satisfies OnPhoneAudio;

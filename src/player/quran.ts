@@ -9,6 +9,7 @@ import { voiceDownloads, voiceFiles, voices } from '@/src/content/voices';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { openMedia } from '@/src/platform/media';
 import { network } from '@/src/platform/network';
+import { isInCall } from '@/src/platform/phone-audio';
 import { ensureAudioMode } from '@/src/platform/sound';
 import { createPersistedState, type PersistedState } from '@/src/state/persisted-state';
 import { settings } from '@/src/state/settings';
@@ -60,7 +61,7 @@ function open(): Recitation {
   onContentList(settingsMoved);
   voices.subscribe(downloadMoved);
   try {
-    network.watch(({ connected }) => connected && networkBack());
+    network.watch(({ connected }) => connected && !isInCall() && networkBack());
   } catch (error) {
     log('quran-network-listen-failed', error); // the user can still press "Try again"
   }

@@ -12,6 +12,10 @@ export class AudioFocus {
   /** Those that wait for it, and last the one that has it. */
   private sounders: readonly Sounder[] = [];
 
+  get isInCall() {
+    return this.sounders.at(-1)?.isCall === true;
+  }
+
   /** Returns false during a call, after which the focus comes by itself. */
   request(sounder: Sounder): boolean {
     const others = this.sounders.filter((each) => each !== sounder);

@@ -73,6 +73,7 @@ export async function startPhone(start: Start) {
   const pictures = makePictures(device, permissions);
   const own = new OwnModules();
   own.redrawAt = widgets.redrawAt;
+  own.isInCall = sound.isInCall;
   const microphone = makeMicrophone(device, permissions);
   const dialogs = makeDialogs();
   if (withOwn) shade.whenHeard = () => own.tell('VelmoSound', 'noticeSound');

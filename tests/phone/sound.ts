@@ -140,5 +140,5 @@ export function makeSound(device: Device) {
     },
     isOtherAppPlaying: () => otherApp.isPlaying,
   };
-  return { expo, end, controls };
+  return { expo, end, controls, isInCall: () => focus.isInCall };
 }

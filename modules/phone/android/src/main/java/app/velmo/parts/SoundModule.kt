@@ -15,7 +15,8 @@ import expo.modules.kotlin.modules.ModuleDefinition
 
 /**
  * Sends an event when headphones are unplugged, so that the recitation doesn't go on aloud, and when a notice begins to
- * sound: Android only turns the recitation down under an adhan. Tells whether notices sound at all.
+ * sound: Android only turns the recitation down under an adhan. Tells whether notices sound at all, and whether there is a
+ * call.
  */
 class SoundModule : Module() {
   private val unplugged = object : BroadcastReceiver() {
@@ -36,6 +37,9 @@ class SoundModule : Module() {
         ringerMode != AudioManager.RINGER_MODE_NORMAL || getStreamVolume(AudioManager.STREAM_NOTIFICATION) == 0
       }
     }
+
+    // Also while the phone rings, and in calls of other apps.
+    Function("isInCall") { audio?.run { mode != AudioManager.MODE_NORMAL } }
 
     OnCreate {
       appContext.reactContext?.registerReceiver(unplugged, IntentFilter(AudioManager.ACTION_AUDIO_BECOMING_NOISY))
