@@ -90,6 +90,19 @@ test.describe('shortly before maghrib', () => {
   });
 });
 
+test('nothing sounds once the sleep timer has ended the recitation, also if another app did before it', async ({
+  phone,
+}) => {
+  phone.playElsewhere();
+  await recite(phone, 18);
+  for (const name of ['More controls', 'Sleep timer', 'In 15 minutes']) await phone.press(name);
+  phone.leave();
+  await phone.pass(14 * 60_000);
+  expect(heard(phone)).toContain('Al-Kahf');
+  await phone.pass(2 * 60_000);
+  await hearNothing(phone, 60);
+});
+
 test.describe('with silences to recite back in', () => {
   const player = { ...LONDONER.quran.player, pauseAfterMs: -1 };
   test.use({ stored: { [SETTINGS_KEY]: { ...LONDONER, quran: { ...LONDONER.quran, player } } } });

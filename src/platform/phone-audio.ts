@@ -6,6 +6,7 @@ import type { OnPhoneAudio, PhoneAudio } from './phone-audio.types';
 type Sound = {
   isSilenced(): boolean | null;
   isInCall(): boolean | null;
+  endOtherSounds(): void;
   addListener(event: 'headphonesOut' | 'noticeSound', run: () => void): { remove(): void };
 };
 
@@ -17,6 +18,9 @@ export const hasOwnModule = sound !== null;
 export const isSilenced = () => sound?.isSilenced() === true;
 
 export const isInCall = () => sound?.isInCall() === true;
+
+/** Ends what other apps were playing before this one, and would play on after it. */
+export const endOtherSounds = () => sound?.endOtherSounds();
 
 const KINDS: readonly unknown[] = [
   'interruption-began',

@@ -2,6 +2,7 @@ import type { OnPhoneAudio } from './phone-audio.types';
 
 export const isSilenced = () => false;
 export const isInCall = () => false;
+export const endOtherSounds = () => {};
 
 /** Browsers have no such events. */
 export const onPhoneAudio = (() => () => {}) satisfies OnPhoneAudio;

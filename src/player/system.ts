@@ -5,11 +5,11 @@ import { runCommand } from '@/core/player/commands';
 import { type NowPlayingInfo, nowPlayingInfo, shouldPublish } from '@/core/player/now-playing';
 import type { SystemMove } from '@/core/player/playback-follower';
 import type { RecitationState } from '@/core/player/recitation';
-import { isActive, type PlayerStatus } from '@/core/player/state';
+import { isActive, type PlayerNotice, type PlayerStatus } from '@/core/player/state';
 import { type PlayerControl, type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { claimSound } from '@/src/platform/claim-sound';
 import { keepAppRunning, onNowPlayingCommand, publishNowPlaying } from '@/src/platform/media';
-import { onPhoneAudio } from '@/src/platform/phone-audio';
+import { endOtherSounds, onPhoneAudio } from '@/src/platform/phone-audio';
 import { settings } from '@/src/state/settings';
 import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
@@ -32,6 +32,7 @@ export function connectToSystemAudio(control: PlayerControl) {
   let gap = false;
   let status: PlayerStatus = 'idle';
   let isAwaited = false;
+  let notice: PlayerNotice | null = null;
 
   const handle = (event: SoundEvent, mayResume = true) => {
     const did = hold.system(event, mayResume);
@@ -78,6 +79,9 @@ export function connectToSystemAudio(control: PlayerControl) {
         focusFollowStatus(status);
         if (status === 'playing') claimSound(pauseForOtherSound);
       }
+      // At night nothing is to follow the recitation.
+      if (player.notice !== notice && player.notice?.kind.startsWith('sleep')) endOtherSounds();
+      notice = player.notice;
       const silent = player.gap && player.status === 'playing';
       if (silent !== gap) keepAppRunning(silent, handle);
       gap = silent;

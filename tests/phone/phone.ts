@@ -74,6 +74,7 @@ export async function startPhone(start: Start) {
   const own = new OwnModules();
   own.redrawAt = widgets.redrawAt;
   own.isInCall = sound.isInCall;
+  own.endOtherSounds = sound.endOthers;
   const microphone = makeMicrophone(device, permissions);
   const dialogs = makeDialogs();
   if (withOwn) shade.whenHeard = () => own.tell('VelmoSound', 'noticeSound');

@@ -140,5 +140,10 @@ export function makeSound(device: Device) {
     },
     isOtherAppPlaying: () => otherApp.isPlaying,
   };
-  return { expo, end, controls, isInCall: () => focus.isInCall };
+  const endOthers = () => {
+    const nobody: Sounder = { isBrief: false, tell() {} };
+    focus.request(nobody);
+    focus.abandon(nobody);
+  };
+  return { expo, end, controls, isInCall: () => focus.isInCall, endOthers };
 }

@@ -38,6 +38,15 @@ class SoundModule : Module() {
       }
     }
 
+    // Android gives the sound back to the app that had it before, unless another one has taken it for good.
+    Function("endOtherSounds") {
+      val nobody = AudioManager.OnAudioFocusChangeListener {}
+      @Suppress("DEPRECATION")
+      audio?.requestAudioFocus(nobody, AudioManager.STREAM_MUSIC, AudioManager.AUDIOFOCUS_GAIN)
+      @Suppress("DEPRECATION")
+      audio?.abandonAudioFocus(nobody)
+    }
+
     // Also while the phone rings, and in calls of other apps.
     Function("isInCall") { audio?.run { mode != AudioManager.MODE_NORMAL } }
 
