@@ -36,7 +36,9 @@ export class ListenerRunner {
     private readonly microphone: MicrophonePort,
     /** Stops the app's own recitation. */
     private readonly silenceApp: () => void,
-  ) {}
+  ) {
+    listener.onFail = () => this.close();
+  }
 
   async start({ passage, policy, recorder = null }: ListenRequest): Promise<StartResult> {
     void this.stop();
@@ -104,9 +106,7 @@ export class ListenerRunner {
     try {
       const open = this.listener.openMicrophone ?? this.microphone.open;
       const close = await open((samples, rate) => {
-        if (attempt !== this.attempt) return;
-        if (this.listener.state.phase === 'error') this.close();
-        else this.listener.push(samples, rate);
+        if (attempt === this.attempt) this.listener.push(samples, rate);
       });
       if (attempt !== this.attempt) {
         close();

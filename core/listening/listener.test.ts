@@ -191,13 +191,14 @@ function makeEar(port: Partial<MicrophonePort> = {}) {
 }
 const anywhere = { passage: null, policy: {} };
 
-test('a microphone that opens but never gives sound ends in an error, too', async () => {
-  const { ear, listener } = makeEar();
+test('a microphone that opens but never gives sound ends in an error, and is turned off', async () => {
+  const { ear, listener, on } = makeEar();
   expect(await ear.start(anywhere)).toBe('listening');
   await vi.advanceTimersByTimeAsync(4000);
   expect(listener.state.phase).toBe('listening');
   await vi.advanceTimersByTimeAsync(2000);
   expect(listener.state).toMatchObject({ phase: 'error', error: 'gone' });
+  expect(on.now).toBe(0);
 });
 
 test('no microphone stays on after a stop, in any phase', async () => {
@@ -227,7 +228,6 @@ test('no microphone stays on after a stop, in any phase', async () => {
 
   await ear.start(anywhere);
   listener.fail('feed', new Error('broken'));
-  on.say(new Float32Array(128), 16_000);
   expect(on.now).toBe(0);
 });
 

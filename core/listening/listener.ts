@@ -51,6 +51,8 @@ type Patch = Partial<ListenerState>;
 /** Listens to a recitation. After each step of sound it notifies a new state: the place, the prompts and the figures. */
 export class Listener {
   state = INITIAL_LISTENER_STATE;
+  /** Called when listening fails. */
+  onFail = () => {};
   private recogniser: LoadedRecogniser | null = null;
   private loading: Promise<void> | null = null;
   private place: ReciterFollower | null = null;
@@ -188,6 +190,7 @@ export class Listener {
     log(`listener-${what}-error`, why);
     clearInterval(this.ticker);
     this.set({ phase: 'error', error: what });
+    this.onFail();
   }
 
   private set(patch: Patch) {
