@@ -47,6 +47,39 @@ test('an ayah is learned by heart, with help where the reciter is stuck and a ca
   expect(phone.permissions.asked).toEqual(['microphone']); // each question would take the app away from the reciter
 });
 
+test('a check that the user leaves is saved, and only once if they return to it', async ({ phone }) => {
+  const surah = recording('ikhlas');
+  const lastAyah = 6.55 * RATE;
+  const reciteAndLeave = async () => {
+    await phone.see('Finding your place');
+    phone.say(surah.subarray(0, lastAyah));
+    await phone.see('2 recited');
+    await phone.pass(2000);
+    phone.leave();
+  };
+  await phone.see('Maghrib');
+  phone.go('hifz/tasmi?surah=112&from=1&to=4');
+  await phone.press('listening.model.get');
+  await phone.wait('the model', () => !phone.props('listening.model'));
+  await phone.press('check.start');
+  await phone.allow('microphone');
+  await reciteAndLeave();
+  phone.come();
+  phone.say(surah.subarray(lastAyah));
+  await phone.see('Every ayah clean');
+
+  await phone.press('Again');
+  await phone.press('check.start');
+  await reciteAndLeave();
+  phone.endApp();
+  phone.openApp();
+  await phone.see('Maghrib');
+  phone.go('hifz/portion');
+  await phone.see('Recent sessions');
+  const sessions = phone.readAloud().flatMap((line) => /\d clean/.exec(line) ?? []);
+  expect(sessions).toEqual(['3 clean', '4 clean']);
+});
+
 test.describe('with two lessons to revise', () => {
   const day = Date.UTC(2026, 4, 4) / 86_400_000;
   const lessons = [

@@ -70,7 +70,7 @@ export class CheckRunner {
   private readonly subscribers = new Subscribers();
   private check: TasmiCheck | null = null;
   /** Set while a check or a search runs; null as soon as it is ending. A screen that covers this one interrupts it. */
-  private running: { startedAt: number; interruptedAt: number | null } | null = null;
+  private running: { startedAt: number; interruptedAt: number | null; savedAt: number | null } | null = null;
   private readonly endTimer: SingleTimer;
 
   constructor(
@@ -112,14 +112,14 @@ export class CheckRunner {
     const passage = { surah: range.surah, ayah: range.from, ayahEnd: range.to };
     const began = await recording.offer(range, (recorder) => listener.start(passage, recorder));
     if (began !== 'listening') return;
-    this.running = { startedAt: this.ports.now(), interruptedAt: null };
+    this.running = { startedAt: this.ports.now(), interruptedAt: null, savedAt: null };
     this.check = this.openCheck(range);
     this.set({ phase: 'listening' });
   };
 
   startFinding = async () => {
     if ((await this.ports.listener.start(null, null)) !== 'listening') return;
-    this.running = { startedAt: this.ports.now(), interruptedAt: null };
+    this.running = { startedAt: this.ports.now(), interruptedAt: null, savedAt: null };
     this.set({ phase: 'finding' });
   };
 
@@ -143,7 +143,7 @@ export class CheckRunner {
     if (!running) return;
     this.running = null;
     const { listener, recite, recording, now, onReport } = this.ports;
-    const seconds = ((running.interruptedAt ?? now()) - running.startedAt) / 1000;
+    const seconds = this.secondsOf(running);
     this.endTimer.clear();
     this.set({ peeking: false });
     recite.stop();
@@ -152,10 +152,21 @@ export class CheckRunner {
     this.check = null;
     if (!check) return this.set({ phase: 'ready' });
     check.finish(listener.read());
-    const report = check.session.report(seconds, now());
+    const report = check.session.report(seconds, running.savedAt ?? now());
     this.saveReport(report);
     void recording.finish();
     onReport(report);
+  };
+
+  /** Call this when the user leaves the app, since the phone may end it. The report at the end replaces this one. */
+  saveSoFar = () => {
+    const { running, check, ports } = this;
+    if (!running || !check) return;
+    running.savedAt ??= ports.now();
+    const report = check.session.report(this.secondsOf(running), running.savedAt);
+    // An ayah that was only begun doesn't count as reached: a revision would go on with its next part.
+    const last = report.ayahs.findLast(({ mark }) => mark !== 'unheard');
+    if (last) ports.saveReport({ ...report, reached: last.ayah });
   };
 
   /** Shows the report, and whether it could be saved. On a full phone, deletes the recording to make room for it. */
@@ -188,6 +199,10 @@ export class CheckRunner {
     this.ports.recording.mark(elapsedSeconds);
     this.set({ misses: [...this.state.misses, elapsedSeconds] });
   };
+
+  private secondsOf({ startedAt, interruptedAt }: NonNullable<typeof this.running>) {
+    return ((interruptedAt ?? this.ports.now()) - startedAt) / 1000;
+  }
 
   private follow() {
     const { running, check } = this;

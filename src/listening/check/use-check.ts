@@ -6,6 +6,7 @@ import { HIFZ_LADDERS } from '@/core/listening/prompt-policy';
 import type { Portion } from '@/core/quran/units';
 import { hapticMark } from '@/src/hifz/haptic-mark';
 import { hifz } from '@/src/hifz/hifz';
+import { onForeground } from '@/src/platform/app-state';
 import { useBack } from '@/src/platform/back';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { interceptBrowserBack } from '@/src/platform/browser-back';
@@ -56,6 +57,7 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
   const state = useSyncExternalStore(runner.subscribe, runner.read);
   useEffect(() => runner.attach(), [runner]);
   useFocusEffect(useCallback(() => runner.onReturn(), [runner]));
+  useEffect(() => onForeground((shown) => shown || runner.saveSoFar()), [runner]);
 
   const running = state.phase === 'listening' || state.phase === 'finding';
   const holdsBack = useIsFocused() && running; // on a screen that covers this one, Back closes that screen
