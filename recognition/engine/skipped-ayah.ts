@@ -28,13 +28,12 @@ export function skippedAyah(
   if (!cameFromBefore || heard.length - entered < skipMinChars) return null;
 
   const run = Uint8Array.from(heard.slice(entered), ({ ch }) => table.id(ch));
-  const [here, next] = [ayah, ayah + 1].map((one) => {
+  const fit = (one: number) => {
     const sounds = table.encode(corpus.ayahPhonemes(surah, one));
     return alignSemiGlobal(run, sounds, 0, sounds.length, table);
-  });
-  const skipped =
-    next.distance <= skipMaxDistance &&
-    here.distance - next.distance >= skipMargin &&
-    next.queryStart <= skipMaxHead * run.length;
-  return skipped ? { surah, ayah } : null;
+  };
+  // Mostly the next ayah doesn't fit at all, which spares the other comparison: in a long ayah it takes long.
+  const next = fit(ayah + 1);
+  if (next.distance > skipMaxDistance || next.queryStart > skipMaxHead * run.length) return null;
+  return fit(ayah).distance - next.distance >= skipMargin ? { surah, ayah } : null;
 }
