@@ -1,4 +1,4 @@
-import { charCost, INSERT_DELETE_COST } from '@/recognition/quran/costs';
+import { costTable, INSERT_DELETE_COST } from '@/recognition/quran/costs';
 
 // Compares the words that were heard with those of the ayah.
 
@@ -111,33 +111,27 @@ export function wereSaid(heard: string, words: readonly string[], beside: readon
   return beside.every((other) => cost(short(other)) > own - CLEARER);
 }
 
-const BLOCK = 0x600;
-let costs: Float32Array | undefined;
-
 /** The least cost of matching all heard sounds with some stretch of the expected ones. */
 export const fitCost = (heard: string, expected: string) => Math.min(...fitCosts(heard, expected));
 
 /** Returns that cost for each place where the stretch may end. */
 function fitCosts(heard: string, expected: string): Float64Array {
-  let before = new Float64Array(expected.length + 1);
-  let row = new Float64Array(expected.length + 1);
-  for (let i = 0; i < heard.length; i++) {
-    row[0] = (i + 1) * INSERT_DELETE_COST;
-    for (let j = 0; j < expected.length; j++) {
-      const swapped = before[j] + cost(heard.charCodeAt(i), expected.charCodeAt(j));
-      row[j + 1] = Math.min(swapped, before[j + 1] + INSERT_DELETE_COST, row[j] + INSERT_DELETE_COST);
+  const table = costTable();
+  const asked = table.encode(expected);
+  const { length } = asked;
+  const edit = INSERT_DELETE_COST; // a local constant is faster on a phone's script engine
+  const row = new Float64Array(length + 1);
+  for (const [i, id] of table.encode(heard).entries()) {
+    const costs = table.matrix.subarray(id * table.size, (id + 1) * table.size);
+    let before = row[0];
+    let cell = (i + 1) * edit;
+    row[0] = cell;
+    for (let j = 0; j < length; j++) {
+      const swapped = before + costs[asked[j]];
+      before = row[j + 1];
+      cell = Math.min(swapped, before + edit, cell + edit);
+      row[j + 1] = cell;
     }
-    [before, row] = [row, before];
   }
-  return before;
-}
-
-function cost(a: number, b: number): number {
-  const [row, column] = [a - BLOCK, b - BLOCK];
-  const inBlock = row >= 0 && row < 256 && column >= 0 && column < 256;
-  if (!inBlock) return charCost(String.fromCharCode(a), String.fromCharCode(b));
-  costs ??= Float32Array.from({ length: 65_536 }, (_, at) =>
-    charCost(String.fromCharCode(BLOCK + (at >> 8)), String.fromCharCode(BLOCK + (at & 255))),
-  );
-  return costs[(row << 8) | column];
+  return row;
 }

@@ -21,7 +21,7 @@ test('heard sounds match best with the words that they came from', () => {
   const text = 'بِسمِللَااهِ';
   expect(fitCost('مِللَا', text)).toBe(0);
   expect(fitCost('ت', 'ط')).toBe(0.25);
-  expect(fitCost('abd', 'abc')).toBe(1);
+  expect(fitCost('لكم', 'لكس')).toBe(1);
   expect([fitCost('', text), fitCost('abcde', '')]).toEqual([0, 5]);
 });
 
