@@ -81,29 +81,33 @@ export class KaldiFbank {
     this.cut(number * FRAME_SHIFT - LEAD, end);
     const power = spectrum(this.windowed);
     const features = new Float32Array(FBANK_BINS);
-    bands.forEach(({ first, weights }, band) => {
+    let band = 0;
+    for (const { first, weights } of bands) {
+      const { length } = weights;
       let energy = 0;
-      for (let i = 0; i < weights.length; i++) energy += power[first + i] * weights[i];
-      features[band] = Math.log(Math.max(energy, FLOOR));
-    });
+      for (let i = 0; i < length; i++) energy += power[first + i] * weights[i];
+      features[band++] = Math.log(Math.max(energy, FLOOR));
+    }
     return features;
   }
 
   /** Takes a frame's samples without their mean, the high tones raised as a speaker's voice lowers them. */
   private cut(start: number, end: number) {
     const { windowed, buffer, sampleOffset } = this;
-    const inside = start >= 0 && start + FRAME_LENGTH <= end;
+    // Local constants are much faster on a phone's script engine.
+    const [length, emphasis, window] = [FRAME_LENGTH, PRE_EMPHASIS, shape];
+    const inside = start >= 0 && start + length <= end;
     let sum = 0;
-    for (let i = 0; i < FRAME_LENGTH; i++) {
+    for (let i = 0; i < length; i++) {
       const sample = buffer[(inside ? start + i : mirrored(start + i, end)) - sampleOffset];
       windowed[i] = sample;
       sum += sample;
     }
-    const mean = sum / FRAME_LENGTH;
+    const mean = sum / length;
     let before = windowed[0] - mean;
-    for (let i = 0; i < FRAME_LENGTH; i++) {
+    for (let i = 0; i < length; i++) {
       const sample = windowed[i] - mean;
-      windowed[i] = (sample - PRE_EMPHASIS * before) * shape[i];
+      windowed[i] = (sample - emphasis * before) * window[i];
       before = sample;
     }
   }
