@@ -1,4 +1,4 @@
-/** The power of each frequency in `length` real samples, a power of two, up to half the sampling rate. */
+/** The power of each frequency in `length` real samples, twice a power of four, up to half the sampling rate. */
 export function powerSpectrum(length: number) {
   // Two real samples make one complex number, so the transform is only half as long.
   const half = length / 2;
@@ -14,25 +14,60 @@ export function powerSpectrum(length: number) {
   const imaginary = new Float64Array(half);
   const power = new Float64Array(half);
 
-  /** Keeps what it reads in local variables: a phone's script engine spends most time on arrays. */
+  /**
+   * Joins four numbers at a time, in two steps, and keeps them in local variables meanwhile: a phone's script engine
+   * spends most time on arrays.
+   */
   function transform(re: Float64Array, im: Float64Array) {
-    for (let size = 2; size <= half; size *= 2) {
-      const middle = size / 2;
-      for (let k = 0; k < middle; k++) {
-        const c = cos[(k * length) / size];
-        const s = sin[(k * length) / size];
-        for (let upper = k; upper < half; upper += size) {
-          const lower = upper + middle;
-          const lowerRe = re[lower];
-          const lowerIm = im[lower];
-          const upperRe = re[upper];
-          const upperIm = im[upper];
-          const r = lowerRe * c - lowerIm * s;
-          const m = lowerRe * s + lowerIm * c;
-          re[lower] = upperRe - r;
-          im[lower] = upperIm - m;
-          re[upper] = upperRe + r;
-          im[upper] = upperIm + m;
+    const end = half;
+    for (let size = 4; size <= end; size *= 4) {
+      const quarter = size / 4;
+      const turn = length / size;
+      for (let k = 0; k < quarter; k++) {
+        const c1 = cos[2 * k * turn];
+        const s1 = sin[2 * k * turn];
+        const c2 = cos[k * turn];
+        const s2 = sin[k * turn];
+        const c3 = cos[(k + quarter) * turn];
+        const s3 = sin[(k + quarter) * turn];
+        for (let a = k; a < end; a += size) {
+          const b = a + quarter;
+          const c = b + quarter;
+          const d = c + quarter;
+          // a with b, and c with d
+          let r = re[b];
+          let i = im[b];
+          let turnedR = r * c1 - i * s1;
+          let turnedI = r * s1 + i * c1;
+          r = re[a];
+          i = im[a];
+          const aRe = r + turnedR;
+          const aIm = i + turnedI;
+          const bRe = r - turnedR;
+          const bIm = i - turnedI;
+          r = re[d];
+          i = im[d];
+          turnedR = r * c1 - i * s1;
+          turnedI = r * s1 + i * c1;
+          r = re[c];
+          i = im[c];
+          const cRe = r + turnedR;
+          const cIm = i + turnedI;
+          const dRe = r - turnedR;
+          const dIm = i - turnedI;
+          // a with c, and b with d
+          turnedR = cRe * c2 - cIm * s2;
+          turnedI = cRe * s2 + cIm * c2;
+          re[a] = aRe + turnedR;
+          im[a] = aIm + turnedI;
+          re[c] = aRe - turnedR;
+          im[c] = aIm - turnedI;
+          turnedR = dRe * c3 - dIm * s3;
+          turnedI = dRe * s3 + dIm * c3;
+          re[b] = bRe + turnedR;
+          im[b] = bIm + turnedI;
+          re[d] = bRe - turnedR;
+          im[d] = bIm - turnedI;
         }
       }
     }
@@ -41,19 +76,26 @@ export function powerSpectrum(length: number) {
   /** The result is valid until the next call. */
   return (samples: Float64Array): Float64Array => {
     for (let i = 0; i < half; i++) {
-      real[mirrored[i]] = samples[2 * i];
-      imaginary[mirrored[i]] = samples[2 * i + 1];
+      const place = mirrored[i];
+      real[place] = samples[2 * i];
+      imaginary[place] = samples[2 * i + 1];
     }
     transform(real, imaginary);
     for (let k = 0; k < half; k++) {
       const other = (half - k) % half;
+      const re = real[k];
+      const im = imaginary[k];
+      const otherRe = real[other];
+      const otherIm = imaginary[other];
+      const c = cos[k];
+      const s = sin[k];
       // What the even and the odd samples add to this frequency.
-      const evenReal = (real[k] + real[other]) / 2;
-      const evenImaginary = (imaginary[k] - imaginary[other]) / 2;
-      const oddReal = (imaginary[k] + imaginary[other]) / 2;
-      const oddImaginary = (real[other] - real[k]) / 2;
-      const r = evenReal + oddReal * cos[k] - oddImaginary * sin[k];
-      const m = evenImaginary + oddReal * sin[k] + oddImaginary * cos[k];
+      const evenReal = (re + otherRe) / 2;
+      const evenImaginary = (im - otherIm) / 2;
+      const oddReal = (im + otherIm) / 2;
+      const oddImaginary = (otherRe - re) / 2;
+      const r = evenReal + oddReal * c - oddImaginary * s;
+      const m = evenImaginary + oddReal * s + oddImaginary * c;
       power[k] = r * r + m * m;
     }
     return power;
