@@ -1,4 +1,4 @@
-import type { CorpusJson } from '@/recognition/quran/corpus';
+import { type CorpusJson, QuranCorpus } from '@/recognition/quran/corpus';
 
 type BookWord = { ph: string; text: string };
 
@@ -9,21 +9,22 @@ export type WordBook = {
   ayahCount(surah: number): number;
 };
 
-export function bookOf({ surahs }: Pick<CorpusJson, 'surahs'>): WordBook {
+/** Reads the words from the recogniser's tables if they are given: they take less memory than the file does. */
+export function bookOf(corpus: CorpusJson | QuranCorpus): WordBook {
+  const tables = corpus instanceof QuranCorpus ? corpus : new QuranCorpus(corpus);
   const known = new Map<string, readonly BookWord[]>();
-  const ayahsOf = (surah: number) => {
-    const found = surahs[surah - 1];
-    return found?.n === surah ? found.ayahs : [];
-  };
   return {
-    ayahCount: (surah) => ayahsOf(surah).length,
+    ayahCount: (surah) => tables.surahs[surah - 1]?.ayahCount ?? 0,
     words: (surah, ayah) => {
       const key = `${surah}:${ayah}`;
       const before = known.get(key);
       if (before) return before;
-      const found = ayahsOf(surah)[ayah - 1];
-      if (found?.n !== ayah) return null;
-      const words = found.w.map(([, ph = '', text = '']) => ({ ph, text }));
+      if (!tables.hasAyah(surah, ayah)) return null;
+      const first = tables.ayahFirstWord(surah, ayah);
+      const words = Array.from({ length: tables.ayahWordCount(surah, ayah) }, (_, k) => ({
+        ph: tables.wordPhonemes(first + k),
+        text: tables.plain[first + k],
+      }));
       known.set(key, words);
       return words;
     },

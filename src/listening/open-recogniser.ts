@@ -18,7 +18,7 @@ const NATIVE_THREADS = 2;
 export async function openRecogniser(hear: (event: SessionEvent) => void) {
   const corpus = JSON.parse((await files.readWhole(modelFile(CORPUS_FILE))) ?? '');
   await rest();
-  const known = { book: bookOf(corpus), twins: buildTwinIndex() };
+  const twins = buildTwinIndex();
   const model = decodeURIComponent(files.address(modelFile(MODEL_FILE)).replace(/^file:\/\//, ''));
   const createSession = async (runtime: Pick<ZipformerSessionOptions, 'session' | 'Tensor'>) => {
     const options = { corpus, debug: true, structural: false, onEvent: hear };
@@ -31,10 +31,11 @@ export async function openRecogniser(hear: (event: SessionEvent) => void) {
     try {
       await listenerNative.load(model, NATIVE_THREADS);
       const session = await createSession({ session: NO_SESSION, Tensor: NoTensor });
-      return { ...known, ...nativeRecogniser(listenerNative, session) };
+      return { book: bookOf(session.corpus), twins, ...nativeRecogniser(listenerNative, session) };
     } catch (error) {
       log('listener-native-unavailable', error);
     }
   }
-  return { ...known, session: await createSession(await openListeningModel(model)) };
+  const session = await createSession(await openListeningModel(model));
+  return { book: bookOf(session.corpus), twins, session };
 }
