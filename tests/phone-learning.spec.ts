@@ -116,3 +116,41 @@ test.describe('with two lessons to revise', () => {
     await phone.see('Needs another day');
   });
 });
+
+test.describe('shortly before the adhan', () => {
+  test.use({ at: '2026-05-05T19:29:00Z', allowed: ['notices', 'microphone'] });
+
+  test('a check waits until the reciter goes on, and says no words over the adhan', async ({ phone }) => {
+    const surah = recording('ikhlas');
+    const lastAyah = 6.55 * RATE;
+    await phone.wait('adhans', () => phone.notices.size > 30);
+    phone.go('hifz/tasmi?surah=112&from=1&to=4');
+    await phone.press('listening.model.get');
+    await phone.wait('the model', () => !phone.props('listening.model'));
+    await phone.pass(Date.parse('2026-05-05T19:29:50Z') - phone.now());
+    await phone.press('check.start');
+    await phone.see('Finding your place');
+    phone.say(surah.subarray(0, lastAyah));
+    await phone.see('Paused');
+    expect(phone.heard).toEqual(['20:30 adhan_standard.mp3']);
+    await phone.pass(3 * MINUTE);
+    await phone.press('Go on');
+    phone.say(surah.subarray(lastAyah));
+    await phone.see('Every ayah clean');
+  });
+
+  test('a lesson waits, and plays no ayah over the adhan', async ({ phone }) => {
+    await phone.wait('adhans', () => phone.notices.size > 30);
+    phone.go('hifz/learn?surah=112&from=1');
+    await phone.press('hifz.learn.start');
+    await phone.press('listening.model.get');
+    await phone.see('Listening');
+    await phone.pass(Date.parse('2026-05-05T19:29:58Z') - phone.now());
+    await phone.press('Hear it again');
+    await phone.wait('the adhan', () => phone.heard.length > 0);
+    await phone.pass(10_000);
+    expect([phone.sounds(), phone.microphonesOn()]).toEqual([[], 0]);
+    await phone.press('hifz.nowMe');
+    await phone.see('Listening');
+  });
+});

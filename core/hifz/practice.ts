@@ -66,6 +66,14 @@ export class Practice {
     this.ports.stopAudio();
   }
 
+  /** Stops until the user goes on, as the adhan begins. */
+  pause() {
+    if (!this.isOpen || this.isOver) return;
+    this.wait(null);
+    this.notify({ mode: 'listen', flash: null, take: 0 });
+    this.ports.stopAudio();
+  }
+
   /** Stops the audio and starts the recitation. */
   recite() {
     this.wait(null);

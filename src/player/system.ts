@@ -1,4 +1,3 @@
-import { isAdhanCall } from '@/core/adhan/calls';
 import { quranPacks, translationVoice } from '@/core/content/list';
 import { log } from '@/core/document/log';
 import { runCommand } from '@/core/player/commands';
@@ -11,11 +10,9 @@ import { claimSound } from '@/src/platform/claim-sound';
 import { keepAppRunning, onNowPlayingCommand, publishNowPlaying } from '@/src/platform/media';
 import { endOtherSounds, onPhoneAudio } from '@/src/platform/phone-audio';
 import { settings } from '@/src/state/settings';
-import { stored } from '@/src/state/stored';
 import { phoneTexts } from '@/src/state/texts';
+import { isAdhanNow } from './adhan-call';
 import { focusFollowStatus, onFocusEvent } from './focus';
-
-const armedAdhans = stored('velmo.adhan.plan');
 
 const ON_FOCUS = {
   lost: 'focus-lost',
@@ -47,7 +44,7 @@ export function connectToSystemAudio(control: PlayerControl) {
   onPhoneAudio((event, mayResume) => {
     if (event === 'notice') {
       // Android would only turn the recitation down under it.
-      if (isAdhanCall(armedAdhans.read(), Date.now())) pauseForOtherSound();
+      if (isAdhanNow()) pauseForOtherSound();
       return;
     }
     handle(event, mayResume);

@@ -3,6 +3,7 @@ import { useCallback, useContext, useEffect, useEffectEvent, useRef, useState } 
 import type { Stop } from '@/core/hifz/course';
 import { Practice, type PracticePorts } from '@/core/hifz/practice';
 import { backgroundTimers } from '@/src/platform/background-timers';
+import { onAdhanCall } from '@/src/player/adhan-call';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { settings } from '@/src/state/settings';
 import { ListeningAidContext } from '../aid';
@@ -55,6 +56,15 @@ export function usePractice({ surah, course, start, onDone, recitesAfterListenin
     before.current = status;
     if (status === 'idle') practice.onAudioEnded(wasHeard && !failed);
   }, [status, failed, practice]);
+  // The app would take the adhan for a wrong recitation, and play the ayah over it.
+  useEffect(
+    () =>
+      onAdhanCall(() => {
+        before.current = 'idle'; // the audio is stopped, not heard to its end
+        practice.pause();
+      }),
+    [practice],
+  );
 
   const parent = settings.use(({ hifz }) => hifz.who === 'child');
   const { at, take } = state;

@@ -10,6 +10,7 @@ import { onForeground } from '@/src/platform/app-state';
 import { useBack } from '@/src/platform/back';
 import { backgroundTimers } from '@/src/platform/background-timers';
 import { interceptBrowserBack } from '@/src/platform/browser-back';
+import { onAdhanCall } from '@/src/player/adhan-call';
 import { useAyahRecite } from '@/src/player/use-ayah-recite';
 import { quranText } from '@/src/quran/text';
 import { settings } from '@/src/state/settings';
@@ -69,6 +70,9 @@ export function useCheck(portion: Portion, onReport?: (report: TasmiReport) => v
       return true;
     });
   }, [holdsBack, runner]);
+
+  // The reciter falls silent for the adhan, and the app would say the next words over it.
+  useEffect(() => onAdhanCall(() => runner.read().phase === 'listening' && engine.pause()), [engine, runner]);
 
   const modes = checkModes.use();
   const tv = useHifzEar(modes.includes('tv'), engine, runner, state);
