@@ -50,6 +50,7 @@ let media: MediaPlayer;
 beforeEach(async () => {
   const { openMedia } = await vi.importActual<typeof import('./media')>('./media.ts');
   events.length = 0;
+  phone.playing = true;
   media = openMedia({
     ready: (ms) => events.push(`ready ${ms}`),
     ended: () => events.push('ended'),
@@ -104,9 +105,11 @@ test('a broken sound is told once, and one that the system starts after it was l
   expect(events).toHaveLength(1);
 });
 
-test('a sound that was paused while it loaded is silent, and a jump then, for which the player loads, is no start', () => {
+test('a sound that was paused while it loaded is silent; a jump then, for which the player loads, is no start, and no event from before', () => {
   media.load('1.mp3');
   phone.notify({ ...LOADED, playing: false });
+  phone.playing = false;
+  phone.notify(LOADED);
   phone.notify({ ...LOADED, isLoaded: false, playbackState: 'buffering', playing: false, isBuffering: true });
   expect(events).toEqual(['ready 19296', 'silent']);
 });

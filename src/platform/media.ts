@@ -21,6 +21,8 @@ export const openMedia = ((notify) => {
   let buffered = false;
 
   const updates = player.addListener('playbackStatusUpdate', (status: AudioStatus & { error?: unknown }) => {
+    // From before a pause: it would count as a start from the lock screen.
+    const isLate = status.playing && !player.playing;
     runDueTimers();
     if (source === 'released') return; // by one of the timers
     const { isLoaded, duration, playbackState, didJustFinish, playing, isBuffering } = status;
@@ -42,11 +44,11 @@ export const openMedia = ((notify) => {
       if (!isLoaded || !(duration > 0) || ended || duration !== player.duration) return;
       source = 'ready';
       notify.ready(Math.round(duration * 1000));
-      notify.sounds(playing); // another app, or the lock screen, can have paused it while it loaded
+      if (!isLate) notify.sounds(playing); // another app, or the lock screen, can have paused it while it loaded
     } else if (!ended) {
       source = 'ready';
       // Each jump makes a player buffer, also a paused one.
-      if (typeof playing === 'boolean' && !isBuffering) notify.sounds(playing);
+      if (typeof playing === 'boolean' && !isBuffering && !isLate) notify.sounds(playing);
     } else if (source === 'ready') {
       source = 'ended'; // some phones report the end several times
       notify.ended();
