@@ -384,9 +384,10 @@ export class QuranPlayer {
     this.publish(wasPlaying ? sleepPaused() : {});
   }
 
+  /** Tells it first: Android lets an app in the background end other sounds only while its own is on the lock screen. */
   private sleepStop() {
-    this.stop();
     this.publish({ notice: { kind: 'sleep-stopped', items: [] } });
+    this.stop();
   }
 
   stop() {
