@@ -9,9 +9,9 @@ import { type SoundEvent, SystemHold } from './system-hold';
 function start(status: PlayerStatus = 'playing') {
   let now = 0;
   const did: string[] = [];
-  const become = (next: PlayerStatus) => {
+  const become = (next: PlayerStatus, isInCall = false) => {
     status = next;
-    hold.status(next);
+    hold.status(next, isInCall);
   };
   const control = {
     status: () => status,
@@ -25,7 +25,7 @@ function start(status: PlayerStatus = 'playing') {
   return { control, hold, become, did, status: () => status, wait: (ms: number) => (now += ms) };
 }
 
-type Step = [wait: number, event: SoundEvent | 'play', answer: string, mayResume?: boolean];
+type Step = [wait: number, event: SoundEvent | 'play' | 'pause in call', answer: string, mayResume?: boolean];
 
 test.each<[string, Step[], PlayerStatus]>([
   [
@@ -95,12 +95,23 @@ test.each<[string, Step[], PlayerStatus]>([
     ],
     'playing',
   ],
+  [
+    'a call in which the user plays and pauses it, and after which the system starts it',
+    [
+      [0, 'pause', 'hold'],
+      [9000, 'play', ''],
+      [9000, 'pause in call', ''],
+      [9000, 'resume', ''],
+    ],
+    'paused',
+  ],
   ['another player for good', [[0, 'focus-lost', 'pause']], 'paused'],
 ])('%s', (_, steps, end) => {
   const { hold, wait, become, status } = start();
   for (const [ms, event, answer, mayResume] of steps) {
     wait(ms);
     if (event === 'play') become('playing');
+    else if (event === 'pause in call') become('paused', true);
     else expect(hold.system(event, mayResume)).toBe(answer);
   }
   expect(status()).toBe(end);

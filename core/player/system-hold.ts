@@ -67,8 +67,12 @@ export class SystemHold {
   }
 
   /** Call this on every change of the player's status. */
-  status(status: PlayerStatus) {
-    if (status === 'paused') return;
+  status(status: PlayerStatus, isInCall = false) {
+    if (status === 'paused') {
+      // The system starts the sound after a call, also if the user has paused it in there.
+      if (isInCall && this.heldAt === null) this.interrupted = true;
+      return;
+    }
     this.heldAt = null;
     if (status === 'playing' || status === 'idle') this.forget();
   }

@@ -9,6 +9,7 @@ import { connectToSystemAudio } from './system';
 
 const phone = vi.hoisted(() => ({ tell: (_: PhoneAudio) => {} }));
 vi.mock('@/src/platform/phone-audio', () => ({
+  isInCall: () => false,
   onPhoneAudio: (notify: typeof phone.tell) => {
     phone.tell = notify;
   },

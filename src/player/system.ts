@@ -8,7 +8,7 @@ import { isActive, type PlayerNotice, type PlayerStatus } from '@/core/player/st
 import { type PlayerControl, type SoundEvent, SystemHold } from '@/core/player/system-hold';
 import { claimSound } from '@/src/platform/claim-sound';
 import { keepAppRunning, onNowPlayingCommand, publishNowPlaying } from '@/src/platform/media';
-import { endOtherSounds, onPhoneAudio } from '@/src/platform/phone-audio';
+import { endOtherSounds, isInCall, onPhoneAudio } from '@/src/platform/phone-audio';
 import { settings } from '@/src/state/settings';
 import { phoneTexts } from '@/src/state/texts';
 import { isAdhanNow } from './adhan-call';
@@ -72,7 +72,7 @@ export function connectToSystemAudio(control: PlayerControl) {
       // Only a new status counts: until a pause has arrived, other changes still come with "playing".
       if (player.status !== status) {
         status = player.status;
-        hold.status(status);
+        hold.status(status, isInCall());
         focusFollowStatus(status);
         if (status === 'playing') claimSound(pauseForOtherSound);
       }
