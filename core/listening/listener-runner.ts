@@ -72,7 +72,9 @@ export class ListenerRunner {
     return this.stopping;
   }
 
+  /** Also while the app is left: listening then doesn't go on when the user returns. */
   pause() {
+    this.goesOnLater = false;
     if (this.listener.state.phase !== 'listening') return;
     this.attempt++;
     this.listener.pause();

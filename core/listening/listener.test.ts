@@ -251,6 +251,11 @@ test('the microphone is off while the user is in another app, and listening goes
   expect(listener.state.phase).toBe('paused');
   await ear.resume();
   ear.setAppShown(false);
+  ear.pause(); // as for the adhan
+  ear.setAppShown(true);
+  expect(listener.state.phase).toBe('paused');
+  await ear.resume();
+  ear.setAppShown(false);
   await ear.stop();
   ear.setAppShown(true);
   expect(listener.state.phase).toBe('stopped');
