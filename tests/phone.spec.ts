@@ -178,7 +178,7 @@ test('the car tells why it doesn’t play', async ({ phone }) => {
   await expect.poll(phone.read).toContain('Al-Baqara needs Wi-Fi');
 });
 
-test('the download of all pages goes on when the user comes back', async ({ phone }) => {
+test('the download of all pages goes on when the user comes back to another screen', async ({ phone }) => {
   const isGoingOn = () => phone.read().includes('of 604 pages · tap to stop');
   await phone.see('Maghrib');
   phone.go('downloads');
@@ -186,12 +186,14 @@ test('the download of all pages goes on when the user comes back', async ({ phon
   phone.connect(true, 30_000);
   await phone.press('downloads.pages');
   await phone.wait('download', isGoingOn);
+  phone.back();
+  phone.connect(true, 1);
   phone.leave();
-  phone.connect(false);
   await phone.pass(60_000);
-  phone.connect(true);
-  await phone.see('Stopped: the download failed');
+  phone.connect(true, 30_000);
   phone.come();
+  await phone.pass(5000); // the requests that hung have failed by then
+  phone.go('downloads');
   await phone.wait('download', isGoingOn);
 });
 

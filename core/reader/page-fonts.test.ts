@@ -175,4 +175,12 @@ test('the download of all ends when the server fails three times in a row, the p
   expect(fonts.allPagesState().status).toBe('idle');
   await new Promise((later) => setTimeout(later, 20));
   expect(stored.size).toBeLessThanOrEqual(3);
+
+  served = () => null;
+  fonts.fetchAllPages();
+  await settled();
+  served = () => font();
+  await fonts.ensurePageFont(604, 'plain');
+  fonts.resumeAllPages();
+  expect(fonts.allPagesState().status).toBe('running');
 });

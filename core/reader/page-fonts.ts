@@ -62,6 +62,7 @@ export class PageFonts {
   /** The families in use, the most recent ones last. */
   private readonly wanted = new Set<string>();
   private all: AllPagesState | undefined;
+  private status: AllPagesState['status'] = 'idle';
   /** Rises when a download of all pages starts or ends. Workers of an older run then stop. */
   private run = 0;
 
@@ -92,7 +93,7 @@ export class PageFonts {
   };
 
   allPagesState = (): AllPagesState => {
-    this.all ??= { have: this.count(), total: PAGE_FONT_COUNT, status: 'idle' };
+    this.all ??= { have: this.count(), total: PAGE_FONT_COUNT, status: this.status };
     return this.all;
   };
 
@@ -106,6 +107,11 @@ export class PageFonts {
     const work = { run: this.run, pages, failures: 0 };
     const workers = Array.from({ length: PARALLEL_DOWNLOADS }, () => this.runWorker(work));
     void Promise.all(workers).then(() => this.endRun(work.run, 'idle'));
+  };
+
+  /** Goes on with a download of all pages that has failed. */
+  resumeAllPages = () => {
+    if (this.status === 'failed') this.fetchAllPages();
   };
 
   stopAllPages = () => {
@@ -196,7 +202,7 @@ export class PageFonts {
       if (!(await this.hasDigestOf(page, font))) throw new Error('another font');
       await files.writeBytes(part, font);
       files.move(part, fontFile(page));
-      if (this.all?.status !== 'running') this.all = undefined; // count them again
+      if (this.status !== 'running') this.all = undefined; // count them again
       log('page-font-fetched', { page, bytes: font.length, ms: Date.now() - began });
       return true;
     } catch (error) {
@@ -238,6 +244,7 @@ export class PageFonts {
   }
 
   private setAll(status: AllPagesState['status'], have = this.count()) {
+    this.status = status;
     this.all = { have, total: PAGE_FONT_COUNT, status };
     this.subscribers.notify();
   }

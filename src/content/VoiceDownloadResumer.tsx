@@ -1,9 +1,8 @@
 import { useEffect } from 'react';
 import { quranPacks } from '@/core/content/list';
-import { useOnAppReturn } from '@/src/platform/app-state';
 import { stored } from '@/src/state/stored';
 import { voiceControls, voiceDownloads, voiceKey, voices } from './voices';
-import { wifiGate } from './wifi-gate';
+import { useDownloadResumer, wifiGate } from './wifi-gate';
 
 /** Ids of voices whose download isn't finished. */
 const unfinished = stored('velmo.downloads.voices');
@@ -17,9 +16,7 @@ export function VoiceDownloadResumer() {
     }
     return voices.subscribe(saveUnfinished);
   }, []);
-  // A phone that is put away takes the connection from its apps after some minutes.
-  useOnAppReturn(async () => {
-    await wifiGate.recheck(); // stops what may not go on without Wi-Fi
+  useDownloadResumer(() => {
     for (const pack of quranPacks()) {
       const { whole, status } = voiceDownloads.progress(pack.id);
       if (whole && status === 'offline') voiceDownloads.start(pack);

@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
 import { WifiGate } from '@/core/content/wifi-gate';
 import { log } from '@/core/document/log';
+import { useOnAppReturn } from '@/src/platform/app-state';
 import { showDialog } from '@/src/platform/dialog';
 import { network } from '@/src/platform/network';
 import { stored } from '@/src/state/stored';
@@ -36,6 +37,23 @@ export function useWifiOnly(): [boolean, (on: boolean) => void] {
     else if (!on) void wifiGate.recheck(); // resumes downloads that wait for Wi-Fi
   };
   return [wifiOnly.use() === 1, set];
+}
+
+/** A download that hung while the phone was away fails only after the return: the timer of its 20 seconds rested. */
+const RESUME_AFTER_MS = [0, 2000, 25_000];
+
+/**
+ * Calls `resume` some times after the user has come back: a phone that is put away takes the connection from its apps
+ * after some minutes.
+ */
+export function useDownloadResumer(resume: () => void) {
+  const run = async () => {
+    await wifiGate.recheck(); // stops what may not go on without Wi-Fi
+    resume();
+  };
+  useOnAppReturn(() => {
+    for (const ms of RESUME_AFTER_MS) setTimeout(run, ms);
+  });
 }
 
 /** Null while unknown. */

@@ -1,13 +1,11 @@
 import { pagesBytes, pagesRow } from '@/core/content/download-rows';
 import { PAGE_FONTS_BYTES } from '@/core/reader/page-font-files';
 import { useConnected, useIsWaitingForWifi, wifiGate } from '@/src/content/wifi-gate';
-import { useOnAppReturn } from '@/src/platform/app-state';
 import { pageFonts, useAllPages } from '@/src/reader/page-fonts';
 import { useI18n } from '@/src/ui/i18n';
 import { DownloadRow } from './DownloadRow';
+import { PAGES_ID } from './PagesDownloadResumer';
 import type { RemoveTap } from './use-remove-tap';
-
-const ID = 'pages';
 
 const controls = {
   running: () => ['running', 'failed'].includes(pageFonts.allPagesState().status),
@@ -20,21 +18,16 @@ export function PagesRow({ freeBytes, remove }: { freeBytes: number | null; remo
   const i18n = useI18n();
   const pages = { ...useAllPages(), bytes: PAGE_FONTS_BYTES };
   const online = useConnected();
-  const waitingWifi = useIsWaitingForWifi(ID);
-  const armed = remove.armed === ID;
-  // A phone that is put away takes the connection from its apps after some minutes.
-  useOnAppReturn(async () => {
-    await wifiGate.recheck(); // stops what may not go on without Wi-Fi
-    if (pageFonts.allPagesState().status === 'failed' && !wifiGate.isWaiting(ID)) pageFonts.fetchAllPages();
-  });
+  const waitingWifi = useIsWaitingForWifi(PAGES_ID);
+  const armed = remove.armed === PAGES_ID;
   const view = pagesRow({ ...pages, online, waitingWifi, freeBytes, armed }, i18n);
   return (
     <DownloadRow
       title={i18n.t('downloads.pages')}
       mark={{ icon: 'book' }}
       view={view}
-      onTap={() => wifiGate.onTap(view.action, ID, pagesBytes(pages).missing, controls)}
-      onRemove={() => remove.tap(ID, pageFonts.removeAllPages)}
+      onTap={() => wifiGate.onTap(view.action, PAGES_ID, pagesBytes(pages).missing, controls)}
+      onRemove={() => remove.tap(PAGES_ID, pageFonts.removeAllPages)}
       testID="downloads.pages"
     />
   );

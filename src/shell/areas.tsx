@@ -12,6 +12,7 @@ import { CalendarFastSheet } from '@/src/companion/FastSheets';
 import { CatalogSync } from '@/src/content/catalog';
 import { UpdateSync } from '@/src/content/updates';
 import { VoiceDownloadResumer } from '@/src/content/VoiceDownloadResumer';
+import { PagesDownloadResumer } from '@/src/downloads/PagesDownloadResumer';
 import { ListeningAidContext } from '@/src/hifz/aid';
 import { HifzSide } from '@/src/hifz/HifzSide';
 import { SetupSheet } from '@/src/hifz/SetupSheet';
@@ -134,7 +135,7 @@ const AREAS = {
   },
   content: {
     routes: [{ route: 'downloads', title: 'downloads.title' }],
-    background: [CatalogSync, UpdateSync, VoiceDownloadResumer],
+    background: [CatalogSync, UpdateSync, VoiceDownloadResumer, PagesDownloadResumer],
   },
   stage: {
     routes: [{ route: 'calendar', title: 'mode.calendarScreen' }],
