@@ -1,22 +1,10 @@
-import { readFileSync } from 'node:fs';
 import { expect } from './kit';
+import { REDRAWN } from './phone/pictures';
 import { test } from './phone/test';
 
 const MINUTE = 60_000;
-const JFIF_END = 20;
-
-/** A photo, and the same with its place and time in it, as a camera writes it. */
-function photos() {
-  const plain = readFileSync('services/packs/falak/v1/m1/phone/dive/asr.jpg');
-  const exif = Buffer.from('\xff\xe1\0\x0eExif\0\0London', 'latin1');
-  return {
-    plain,
-    taken: Buffer.concat([plain.subarray(0, JFIF_END), exif, plain.subarray(JFIF_END)]),
-  };
-}
 
 test('a masjid is added, with the keyboard open and a photo from another app', async ({ phone }) => {
-  const { plain, taken } = photos();
   await phone.see('Maghrib');
   phone.go('masjid-add');
   await phone.see('Its name');
@@ -33,7 +21,7 @@ test('a masjid is added, with the keyboard open and a photo from another app', a
   await phone.press('Add a photo of the posted timetable');
   await phone.press('Choose from your photos');
   await phone.pass(10 * MINUTE);
-  expect(phone.givePhoto('library', taken)).toBe(true);
+  expect(phone.givePhoto('library', Buffer.from('a large PNG with its place and time'))).toBe(true);
   await phone.see('Timetable photo added');
 
   phone.type('The masjid’s phone', '020 7946 0000'); // the keyboard stays open
@@ -44,7 +32,7 @@ test('a masjid is added, with the keyboard open and a photo from another app', a
   const { body } = await phone.wait('the sent photo', () =>
     phone.sent.find(({ method }) => method === 'PUT'),
   );
-  expect(plain.equals(body)).toBe(true);
+  expect(REDRAWN.equals(body)).toBe(true);
 });
 
 test('a TV is paired by its code, and still known after Android has ended the app', async ({

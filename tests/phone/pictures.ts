@@ -7,17 +7,20 @@ import type { Permissions } from './permissions';
 
 /** How long the library takes to copy a photo. */
 const COPIED_WITHIN_MS = 500;
+/** What every photo looks like as a JPEG of its pixels. */
+export const REDRAWN = Buffer.from('a small JPEG');
 
 /**
  * The camera app and the photo picker (`ImagePickerModule.kt` of expo-image-picker). Each lies in front of the app, which
- * is in the background meanwhile. The app gets a smaller copy of the photo a moment after it is back, with all the
- * metadata of the original but its size and orientation (`CompressionImageExporter.kt`).
+ * is in the background meanwhile. The app gets a copy of the photo a moment after it is back: as a file of the same kind,
+ * with all the metadata of the original but its size and orientation, and in base64 as a JPEG without any
+ * (`CompressionImageExporter.kt`).
  */
 export function makePictures(device: Device, permissions: Permissions) {
   const { clock, folder } = device;
   let open: { from: Source; close: (photo: Uint8Array | null) => void } | null = null;
 
-  const launch = async (from: Source) => {
+  const launch = async (from: Source, options: { base64: boolean }) => {
     if (open) return { canceled: true, assets: null };
     device.leave();
     const photo = await new Promise<Uint8Array | null>((close) => {
@@ -31,17 +34,18 @@ export function makePictures(device: Device, permissions: Permissions) {
     mkdirSync(place, { recursive: true });
     const file = join(place, `${randomUUID()}.jpeg`);
     writeFileSync(file, photo);
-    return { canceled: false, assets: [{ uri: pathToFileURL(file).href, type: 'image' }] };
+    const base64 = options.base64 ? REDRAWN.toString('base64') : null;
+    return { canceled: false, assets: [{ uri: pathToFileURL(file).href, type: 'image', base64 }] };
   };
   const expo = () => ({
     ExponentImagePicker: {
       getCameraPermissionsAsync: () => permissions.read('camera'),
       requestCameraPermissionsAsync: () => permissions.ask('camera'),
-      launchCameraAsync: async () => {
+      launchCameraAsync: async (options: { base64: boolean }) => {
         if (!(await permissions.ask('camera')).granted) throw new Error('User rejected permissions');
-        return launch('camera');
+        return launch('camera', options);
       },
-      launchImageLibraryAsync: () => launch('library'),
+      launchImageLibraryAsync: (options: { base64: boolean }) => launch('library', options),
     },
   });
   /** An app that Android has ended meanwhile gets no photo. */

@@ -90,8 +90,8 @@ function fileSystem(device: Device) {
     async bytes() {
       return new Uint8Array(disk.readFileSync(this.path));
     }
-    write(content: string | Uint8Array) {
-      return disk.writeFileSync(this.path, content);
+    write(content: string | Uint8Array, options?: { encoding: 'base64' }) {
+      return disk.writeFileSync(this.path, content, options?.encoding);
     }
     moveSync(to: Entry) {
       return disk.renameSync(this.path, to.path);
