@@ -151,3 +151,19 @@ test('a private masjid is added without a word to anyone, a shared one goes to r
     expect.stringMatching(/^PUT \/v1\/submissions\/[0-9a-f]{12}\/photo$/),
   ]);
 });
+
+test('a typed place of the Eid prayers isn’t lost without a prayer, nor by a tap beside it', async ({
+  page,
+}) => {
+  await open(page, '/masjid', START);
+  await follow(page, 'at-taqwa london');
+  await button(page, 'Add the Eid prayers').click();
+  const sheet = page.getByRole('dialog');
+  await sheet.getByRole('radio', { name: 'Somewhere else' }).click();
+  await sheet.getByRole('textbox', { name: 'The place’s name' }).fill('Finsbury Park');
+  await sheet.getByRole('button', { name: 'Save' }).click();
+  await sheet.getByRole('button', { name: 'Add the Eid prayers' }).click();
+  await page.mouse.click(200, 60);
+  await button(page, 'Undo').click();
+  await expect(page.getByTestId('eid.prayers')).toContainText('Finsbury Park');
+});

@@ -8,7 +8,7 @@ import { setEidSessions } from '@/core/masjid/marks';
 import { joinWithDots } from '@/core/masjid/times-text';
 import { Text } from '@/src/platform/text';
 import { settings } from '@/src/state/settings';
-import { toast } from '@/src/state/toast';
+import { toast, toastUndo } from '@/src/state/toast';
 import { useView } from '@/src/state/use-view';
 import { Button } from '@/src/ui/controls/Button';
 import { Chips } from '@/src/ui/controls/Chips';
@@ -41,22 +41,37 @@ export function EidEditor({ open, name, onClose }: Props) {
   const day = choices?.days.find((each) => each === draft.day) ?? null;
   const change = (fields: Partial<EidDraft>) => setDraft({ ...draft, ...fields });
 
-  const write = (sessions: readonly EidSession[]) => {
+  const store = (sessions: readonly EidSession[]) => {
     const announced = choices && { occasion: choices.occasion, year: choices.year, day };
-    if (!settings.update((now) => setEidSessions(now, sessions, announced, new Date()))) return;
+    return settings.update((now) => setEidSessions(now, sessions, announced, new Date()));
+  };
+  const write = (sessions: readonly EidSession[]) => {
+    if (!store(sessions)) return;
     onClose();
     toast(t('eid.edit.saved'));
   };
+  /** A place was typed, but only a prayer can have one. */
+  const lacksPrayer = draft.whereEdited && draft.elsewhere && draft.prayers.length === 0;
+  const drafted = () =>
+    lacksPrayer ? null : eidDraftSessions(draft, eidOf(settings.read().masjid).sessions);
+  const closeUnsaved = () => {
+    onClose();
+    if (JSON.stringify(draft) === JSON.stringify(eidDraft(settings.read()))) return;
+    const sessions = drafted();
+    if (sessions) toastUndo(t('eid.edit.notSaved'), () => store(sessions));
+    else toast(t('eid.edit.notSaved'));
+  };
   const save = () => {
-    const sessions = eidDraftSessions(draft, eidOf(settings.read().masjid).sessions);
+    const sessions = drafted();
     if (sessions) return write(sessions);
+    if (lacksPrayer) return toast(t('eid.edit.add'));
     setRefused(true);
     placeName.current?.focus(); // and so into sight
   };
   return (
     <Sheet
       open={open}
-      onClose={onClose}
+      onClose={closeUnsaved}
       title={t('eid.edit.title')}
       subtitle={joinWithDots([
         choices ? t('eid.edit.for', { name: eidName(choices, i18n) }) : t('eid.edit.standing'),

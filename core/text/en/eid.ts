@@ -17,6 +17,7 @@ export const eid = {
     'These prayers are in different places, each kept as it is. Choosing a place here sets it for all of them.',
   'eid.edit.needName': 'Give the place a name, or choose At the masjid.',
   'eid.edit.notSaid': 'Not said',
+  'eid.edit.notSaved': 'Eid prayers not saved',
   'eid.edit.notes': 'Notes: parking, bring a prayer mat',
   'eid.edit.outside': 'Outdoors',
   'eid.edit.prayer': '{nth} prayer',
