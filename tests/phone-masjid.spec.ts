@@ -35,7 +35,7 @@ test('a masjid is added, with the keyboard open and a photo from another app', a
   expect(REDRAWN.equals(body)).toBe(true);
 });
 
-test('a TV is paired by its code, and still known after Android has ended the app', async ({
+test('a TV is paired by its code and named, and still known after Android has ended the app', async ({
   phone,
   server,
 }) => {
@@ -60,13 +60,19 @@ test('a TV is paired by its code, and still known after Android has ended the ap
   phone.pointAt(`velmo://${link}`);
   await phone.press('pair.confirm.yes');
   await phone.see('Paired with Living room.');
+  await phone.press('tv.settings');
+  await phone.wait('the TV’s name', () => phone.type('tv.name', 'Prayer hall'));
+  await phone.see('Save');
+  phone.back(); // closes the keyboard
+  phone.back();
+  await phone.see('Paired with Living room.');
   phone.endApp();
   await phone.pass(MINUTE);
   phone.openApp();
 
   await phone.see('Maghrib');
   phone.go('tvs');
-  await phone.press('Living room');
+  await phone.press('Prayer hall');
   await phone.see('On, at home');
   await phone.press('tv.toggle');
   await phone.see('Reciting Al-Faatiha, ayah 1');

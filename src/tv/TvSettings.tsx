@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { RowOf } from '@/core/settings/rows';
 import { sentMark } from '@/core/tv/sent-changes';
@@ -78,6 +78,9 @@ function Name({ tv, name }: { tv: string; name: string }) {
   const save = async () => {
     if (changed && !(await tvs.rename(tv, typed))) toast(t('settings.saveFailed.phone'));
   };
+  // The user may go back without pressing Save. After that button, the TV no longer has the old name.
+  const leave = useEffectEvent(() => tvs.pairingOf(tv)?.name === name && save());
+  useEffect(() => () => void leave(), []);
   return (
     <View style={styles.name}>
       <Lines title={t('tvs.name')} />
