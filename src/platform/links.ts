@@ -21,8 +21,9 @@ export async function openLink(address: string): Promise<boolean> {
   try {
     await Linking.openURL(link);
     return true;
-  } catch {
-    return false; // no app on the phone can open it
+  } catch (error) {
+    log('link-not-opened', error); // no app on the phone can open it
+    return false;
   }
 }
 
