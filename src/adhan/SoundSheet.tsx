@@ -16,7 +16,7 @@ import { LiveRegion, LiveText } from '@/src/ui/LiveRegion';
 import { Sheet } from '@/src/ui/Sheet';
 import { SoundSign } from '@/src/ui/SoundSign';
 import { text } from '@/src/ui/text-styles';
-import { color } from '@/src/ui/theme';
+import { color, restOfLine } from '@/src/ui/theme';
 import { SoundTable } from './SoundTable';
 
 type Props = {
@@ -142,7 +142,7 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     borderColor: color.silentRoseEdge,
   },
-  warningText: { flexGrow: 1, flexShrink: 1, flexBasis: 170, color: color.cream },
+  warningText: { ...restOfLine, flexBasis: 170, color: color.cream },
   label: { marginBottom: 10, color: color.goldLine },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
   chip: {

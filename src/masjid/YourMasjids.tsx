@@ -16,7 +16,7 @@ import { useI18n } from '@/src/ui/i18n';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { Panel } from '@/src/ui/Panel';
 import { text } from '@/src/ui/text-styles';
-import { color, radius } from '@/src/ui/theme';
+import { color, radius, restOfLine } from '@/src/ui/theme';
 import { clearToday } from './actions';
 import { useMasjidPack } from './directory';
 import { Heading, Note, SlimRow } from './parts';
@@ -80,7 +80,7 @@ function OwnCard({ own }: { own: NonNullable<ReturnType<typeof yoursView>['own']
       >
         <Glass strip style={styles.card}>
           <View style={styles.head}>
-            <Text style={[text.title, styles.name]}>{own.name}</Text>
+            <Text style={[text.title, restOfLine]}>{own.name}</Text>
             <Text style={styles.badge}>{own.badge}</Text>
           </View>
           {own.place !== '' && <Text style={text.help}>{own.place}</Text>}
@@ -151,7 +151,6 @@ const styles = StyleSheet.create({
   part: { gap: 14 },
   card: { gap: 6, paddingVertical: 18, paddingHorizontal: 20 },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
-  name: { flexShrink: 1, flexGrow: 1 },
   badge: { ...text.label, color: color.gold },
   lead: { marginTop: 4 },
   offers: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },

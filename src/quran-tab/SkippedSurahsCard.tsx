@@ -8,6 +8,7 @@ import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { useI18n } from '@/src/ui/i18n';
 import { LiveText } from '@/src/ui/LiveRegion';
 import { text } from '@/src/ui/text-styles';
+import { restOfLine } from '@/src/ui/theme';
 import { tabStyles } from './styles';
 
 /** Names the surahs that a playlist skipped because they aren't on this phone, and downloads them. */
@@ -45,5 +46,5 @@ export function SkippedSurahsCard() {
 
 const styles = StyleSheet.create({
   box: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 12, padding: 16 },
-  words: { flexGrow: 1, flexShrink: 1, flexBasis: 220 },
+  words: { ...restOfLine, flexBasis: 220 },
 });

@@ -2,7 +2,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { Text } from '@/src/platform/text';
 import { IslandClear } from '@/src/ui/IslandClear';
 import { text } from '@/src/ui/text-styles';
-import { color, radius } from '@/src/ui/theme';
+import { color, radius, restOfLine } from '@/src/ui/theme';
 import { useAdhanStatus } from './use-adhan-status';
 
 /** Warns if the adhan can't ring or may come late, else renders nothing. */
@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(245, 194, 124, 0.10)',
   },
   /** In a narrow card the button wraps below these words. */
-  words: { flexGrow: 1, flexShrink: 1, flexBasis: 170, gap: 2 },
+  words: { ...restOfLine, flexBasis: 170, gap: 2 },
   button: {
     minWidth: 64,
     minHeight: 44,

@@ -8,7 +8,7 @@ import { IslandClear } from './IslandClear';
 import { LiveText } from './LiveRegion';
 import { Panel } from './Panel';
 import { text } from './text-styles';
-import { color, tabular } from './theme';
+import { color, restOfLine, tabular } from './theme';
 
 // The components of all settings screens.
 
@@ -177,7 +177,7 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 14, rowGap: 2 },
   end: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%', marginLeft: 'auto' },
   beside: { flexBasis: '38%' },
-  title: { ...tabular, flexGrow: 1, flexShrink: 1 },
+  title: { ...tabular, ...restOfLine },
   value: { ...tabular, flexShrink: 1, textAlign: 'right' },
   failed: { paddingBottom: 14, paddingHorizontal: 18, color: color.error },
   lead: { marginTop: 12 },

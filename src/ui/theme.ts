@@ -74,6 +74,12 @@ export const chromeEdge: TextStyle = {
 
 export const radius = { card: 28, strip: 20 } as const;
 
+/**
+ * For the words of a row that wraps: what has no room beside them goes below. Not with `flexShrink`, since a phone then
+ * keeps all on one line and breaks the words instead.
+ */
+export const restOfLine: ViewStyle = { flexGrow: 1, maxWidth: '100%' };
+
 export const panel: ViewStyle = {
   backgroundColor: color.glass,
   borderWidth: 1,

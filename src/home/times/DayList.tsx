@@ -12,7 +12,7 @@ import { inertProps } from '@/src/platform/inert';
 import { PanAwareScroll } from '@/src/platform/pan-aware-scroll';
 import { useI18n } from '@/src/ui/i18n';
 import { StickyHeader } from '@/src/ui/StickyHeader';
-import { color, font, tabular } from '@/src/ui/theme';
+import { color, font, restOfLine, tabular } from '@/src/ui/theme';
 import { useLayoutOnChange, useOnChange } from '@/src/ui/use-on-change';
 import { useScrollToRow } from '@/src/ui/use-scroll-to-row';
 import { GOLD_EDGE, GOLD_FILL, LIST_PAD, PANEL, type TimesPanel } from './panel';
@@ -162,7 +162,7 @@ type Fast = { title: string; detail: string; action: string; onAction?: () => vo
 
 function FastBand({ title, detail, action, onAction }: Fast) {
   const words = (
-    <View style={styles.wraps}>
+    <View style={restOfLine}>
       <TimesText size={17} style={styles.strong}>
         {title}
       </TimesText>
@@ -210,8 +210,6 @@ const styles = StyleSheet.create({
     backgroundColor: GOLD_FILL,
   },
   grows: { flex: 1 },
-  /** Keeps its text on one line, so that a long button wraps below it. */
-  wraps: { flexGrow: 1, flexShrink: 1 },
   strong: { fontFamily: font.textStrong, color: color.gold },
   pill: {
     minHeight: 44,

@@ -8,7 +8,7 @@ import { Icon } from '@/src/ui/icons/Icon';
 import { ProgressBar } from '@/src/ui/ProgressBar';
 import { Tap } from '@/src/ui/Tap';
 import { text } from '@/src/ui/text-styles';
-import { color, font, radius } from '@/src/ui/theme';
+import { color, font, radius, restOfLine } from '@/src/ui/theme';
 
 type Props = Pick<ReciterRow, 'mark' | 'downloadLabel' | 'progress'> & {
   title: string;
@@ -52,7 +52,7 @@ export function PackRow({
         </View>
         <View style={styles.words}>
           <View style={styles.line}>
-            <Text numberOfLines={2} style={[text.name, styles.title]}>
+            <Text numberOfLines={2} style={[text.name, restOfLine]}>
               {title}
               {badge !== '' && <Text style={styles.badge}>{`  ${badge}`}</Text>}
             </Text>
@@ -125,7 +125,6 @@ const styles = StyleSheet.create({
   mark: { fontFamily: font.numeral, fontSize: 17, lineHeight: 22, color: color.gold },
   words: { flex: 1, minWidth: 0 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
-  title: { flexGrow: 1, flexShrink: 1 },
   badge: { fontFamily: font.ui, fontSize: 12, color: color.gold },
   bar: { marginTop: 8 },
   /** Aligned with the text, past the avatar. */
