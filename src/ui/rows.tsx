@@ -173,7 +173,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 18,
   },
   pressed: { backgroundColor: color.glassHighlight },
-  lines: { flex: 1, gap: 2 },
+  // In the middle: beside a choice's mark, a phone makes this higher than its lines.
+  lines: { flex: 1, justifyContent: 'center', gap: 2 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 14, rowGap: 2 },
   end: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%', marginLeft: 'auto' },
   beside: { flexBasis: '38%' },
