@@ -7,6 +7,7 @@ import { settings } from '@/src/state/settings';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { fadeStyle } from '@/src/ui/fade-style';
 import { useI18n } from '@/src/ui/i18n';
+import { useSides } from '@/src/ui/layout';
 import { text } from '@/src/ui/text-styles';
 import { panel } from '@/src/ui/theme';
 import { BARS_FADE_MS } from './ReaderBar';
@@ -16,12 +17,17 @@ type Props = { top: number; shown: boolean; fromHifz: boolean; onReadOn: () => v
 /** Says during a visit that the stored reading place doesn't move. */
 export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
   const { t, number } = useI18n();
+  const { column } = useSides();
   const resume = settings.use(({ quran }) => quran.resume);
   return (
     <View
       testID="reader.visit"
       {...inertProps(!shown)}
-      style={[styles.banner, { top }, fadeStyle(shown, BARS_FADE_MS)]}
+      style={[
+        styles.banner,
+        { top, marginLeft: column.left, marginRight: column.right },
+        fadeStyle(shown, BARS_FADE_MS),
+      ]}
     >
       <Text numberOfLines={2} style={[text.detail, styles.words]}>
         {resume
