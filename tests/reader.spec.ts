@@ -211,6 +211,21 @@ test('a text that is drawn in another way stays at the ayah that is read', async
   await expect(read).toBeInViewport();
 });
 
+test('with the translation hidden, a tap on an ayah’s words shows its own, until all are switched', async ({
+  page,
+}) => {
+  await open(page, '/surah/67?mode=verse', {
+    settings: { quran: { ...LONDONER.quran, translation: 'off' } },
+  });
+  const ayah = page.getByTestId('verse.2');
+  await ayah.getByText('ٱلۡمَوۡتَ').click();
+  await expect(ayah).toContainText('death and life');
+  await page.getByTestId('reader.translation').click();
+  await expect(page.getByTestId('verse.1')).toContainText('Blessed');
+  await page.getByTestId('reader.translation').click();
+  await expect(ayah).not.toContainText('death and life');
+});
+
 test('two fingers or a double tap enlarge a page, which is then moved and not turned', async ({ page }) => {
   await open(page, '/surah/2?ayah=6&mode=page');
   const ayah = page.getByTestId('page.ayah.2:8');

@@ -79,17 +79,18 @@ export function VerseMode(props: Props) {
   const readRow = position.read - from + (from === 1 ? 1 : 0);
 
   const { meaningShown, peek } = props;
-  const [peeked, setPeeked] = useState({ n: anchor.n, ayahs: NONE });
-  if (peeked.n !== anchor.n) setPeeked({ n: anchor.n, ayahs: NONE });
+  const [peeked, setPeeked] = useState({ n: anchor.n, meaningShown, ayahs: NONE });
+  if (peeked.n !== anchor.n || peeked.meaningShown !== meaningShown)
+    setPeeked({ n: anchor.n, meaningShown, ayahs: NONE });
   const blockHandlers = useMemo<VerseHandlers>(
     () => ({
       ...handlers,
       tap: (ayah, asksMeaning) => {
         if (!handlers.tap(ayah, asksMeaning && !meaningShown)) return;
-        setPeeked(({ n, ayahs }) => {
-          const next = new Set(ayahs);
-          if (!next.delete(ayah)) next.add(ayah);
-          return { n, ayahs: next };
+        setPeeked((now) => {
+          const ayahs = new Set(now.ayahs);
+          if (!ayahs.delete(ayah)) ayahs.add(ayah);
+          return { ...now, ayahs };
         });
       },
     }),
