@@ -306,14 +306,17 @@ export class Reader {
 
   // The stored reading place
 
-  /** Ends a visit: the user goes on reading from here. */
-  readOnFromHere = () => {
+  /** Ends a visit: the user goes on reading from here. False if that couldn't be saved. */
+  readOnFromHere = (): boolean => {
     this.followReading();
     this.endScroll();
     const { place } = this.state;
     const now = new Date(this.ports.now());
-    if (this.ports.settings.update((all) => withActiveReadingMoved(all, place.surah, place.ayah, now)))
-      this.set({ visit: false, cursor: place });
+    const saved = this.ports.settings.update((all) =>
+      withActiveReadingMoved(all, place.surah, place.ayah, now),
+    );
+    if (saved) this.set({ visit: false, cursor: place });
+    return saved;
   };
 
   focus = (focused: boolean) => {

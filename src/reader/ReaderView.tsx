@@ -70,8 +70,7 @@ export function ReaderView({ params, pane }: Props) {
             fromHifz={openedFrom(params.from) === 'hifz'}
             onBack={goBackOrHome}
             onReadOn={() => {
-              reader.readOnFromHere();
-              toast(t('reader.r2.readOn.done'));
+              if (reader.readOnFromHere()) toast(t('reader.r2.readOn.done'));
             }}
           />
         )}
