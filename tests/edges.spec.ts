@@ -153,6 +153,9 @@ for (const { look, width, height, insets, large = false, letters = large ? '130%
       await expect(spot('ayah.save')).toBeVisible();
       await calm(page, 'held ayah');
       await sheet('Share', spot('ayah.share'));
+      await go(page, '/surah/18?ayah=1&from=saved');
+      await expect(spot('reader.visit')).toBeVisible();
+      await calm(page, 'visit');
     });
 
     test('every address opens a screen without layout faults', async ({ page }) => {

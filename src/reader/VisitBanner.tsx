@@ -1,7 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { surahName } from '@/core/player/texts';
+import { FitText } from '@/src/platform/fit-text';
+import { useFontScale } from '@/src/platform/font-scale';
 import { inertProps } from '@/src/platform/inert';
-import { Text } from '@/src/platform/text';
+import { TextSize } from '@/src/platform/text-size';
 import { ink } from '@/src/quran/inks';
 import { settings } from '@/src/state/settings';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
@@ -14,11 +16,15 @@ import { BARS_FADE_MS } from './ReaderBar';
 
 type Props = { top: number; shown: boolean; fromHifz: boolean; onReadOn: () => void; onBack: () => void };
 
+/** Larger words would cover what stands below the banner. */
+const MAX_FONT_SCALE = 1.1;
+
 /** Says during a visit that the stored reading place doesn't move. */
 export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
   const { t, number } = useI18n();
   const { column } = useSides();
   const resume = settings.use(({ quran }) => quran.resume);
+  const textSize = Math.min(1, MAX_FONT_SCALE / useFontScale());
   return (
     <View
       testID="reader.visit"
@@ -29,15 +35,17 @@ export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
         fadeStyle(shown, BARS_FADE_MS),
       ]}
     >
-      <Text numberOfLines={2} style={[text.detail, styles.words]}>
-        {resume
-          ? t('reader.r2.visit', { surah: surahName(resume.surah), ayah: number(resume.ayah) })
-          : t('reader.r2.visit.none')}
-      </Text>
-      <SmallButton
-        label={t(fromHifz ? 'reader.r2.visit.hifzBack' : 'reader.r2.readOn')}
-        onPress={fromHifz ? onBack : onReadOn}
-      />
+      <TextSize value={textSize}>
+        <FitText lines={2} style={[text.detail, styles.words]}>
+          {resume
+            ? t('reader.r2.visit', { surah: surahName(resume.surah), ayah: number(resume.ayah) })
+            : t('reader.r2.visit.none')}
+        </FitText>
+        <SmallButton
+          label={t(fromHifz ? 'reader.r2.visit.hifzBack' : 'reader.r2.readOn')}
+          onPress={fromHifz ? onBack : onReadOn}
+        />
+      </TextSize>
     </View>
   );
 }
