@@ -21,14 +21,8 @@ export const PlaceRow = ({ icon, title, detail, end, onPress }: RowProps) => (
       <Icon name={icon} size={19} color={color.aqua} />
     </View>
     <View style={styles.words}>
-      <Text numberOfLines={1} style={text.smallName}>
-        {title}
-      </Text>
-      {detail ? (
-        <Text numberOfLines={1} style={text.help}>
-          {detail}
-        </Text>
-      ) : null}
+      <Text style={text.smallName}>{title}</Text>
+      {detail ? <Text style={text.help}>{detail}</Text> : null}
     </View>
     {end ? <Text style={[text.label, { color: color.aqua }]}>{end}</Text> : null}
   </Pressable>
