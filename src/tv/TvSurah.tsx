@@ -32,8 +32,8 @@ export function TvSurah() {
     <View style={[page, { flex: 1, paddingTop: 14 }]}>
       <Stack.Screen options={{ title: i18n.t('tvs.quran.choose') }} />
       {failed !== '' && (
-        <View style={{ paddingHorizontal: GUTTER }}>
-          <LeadText>{failed}</LeadText>
+        <View style={{ paddingHorizontal: GUTTER, paddingBottom: 14 }}>
+          <LeadText live>{failed}</LeadText>
         </View>
       )}
       <SurahPicker onPick={open} current={view.state?.quran?.surah} />
