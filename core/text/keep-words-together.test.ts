@@ -4,6 +4,7 @@ import { keepWordsTogether } from './keep-words-together';
 test.each([
   'The Cow_· 286_ayahs_· p._2', // a dot never begins a line
   'Tuesday, May_5',
+  'Monday_· 26_Rajab_1448_AH',
   '0_of_5_done',
   '349_MB_· in_use',
   'Fajr_5:10 Dhuhr_13:02 Asr_17:20', // a row of times breaks between them
