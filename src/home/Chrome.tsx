@@ -17,6 +17,9 @@ export const CHROME_HEIGHT = 56;
 /** Top edge of the open deck below the status bar: it leaves the chrome in view. */
 export const DECK_OPEN_TOP = 62;
 
+/** Keeps the dates off the edge of a window without a status bar. */
+const LEAST_TOP = 8;
+
 /** How far the phone's text size enlarges the chrome. */
 const MAX_FONT_SCALE = 1.25;
 const MARK = 30;
@@ -35,11 +38,12 @@ export const Chrome = memo(function Chrome({ dates, tablet = false, style, onHei
   const { hijri, gregorian } = dates;
   const { top, left, right } = useSafeAreaInsets();
   const { day, ordinal, month, year } = hijri;
+  const place = { top: Math.max(top, LEAST_TOP), paddingLeft: 16 + left, paddingRight: 18 + right };
   return (
     <Animated.View
       pointerEvents="none"
       onLayout={({ nativeEvent: { layout } }) => onHeight?.(layout.height)}
-      style={[styles.chrome, { top, paddingLeft: 16 + left, paddingRight: 18 + right }, style]}
+      style={[styles.chrome, place, style]}
     >
       <View style={styles.brand}>
         <Image
