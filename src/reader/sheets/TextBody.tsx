@@ -58,7 +58,7 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
         value={mode}
         onChange={onMode}
       />
-      <HelpText>{t(mode === 'page' ? 'reader.aa.page.note' : 'reader.aa.verse.note')}</HelpText>
+      <Note>{t(mode === 'page' ? 'reader.aa.page.note' : 'reader.aa.verse.note')}</Note>
 
       <Label>{t('reader.aa.sizes')}</Label>
       <TextSizes stored={sizes} onSizes={(next) => change({ sizes: next })} />
@@ -82,7 +82,7 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
         />
       </Panel>
       <TranslationChoice />
-      <HelpText>{t('reader.r2.aa.kept')}</HelpText>
+      <Note>{t('reader.r2.aa.kept')}</Note>
 
       <Label>{t('reader.aa.tajweed')}</Label>
       <Panel>
@@ -103,7 +103,7 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
               </View>
             ))}
           </View>
-          <HelpText>{t(printKey ? 'reader.aa.tajweed.note.print' : 'reader.aa.tajweed.note')}</HelpText>
+          <Note>{t(printKey ? 'reader.aa.tajweed.note.print' : 'reader.aa.tajweed.note')}</Note>
         </>
       )}
 
@@ -116,14 +116,22 @@ export function TextBody({ mode, onMode, printKey = false }: Props) {
             value={script}
             onChange={(id) => change({ script: id })}
           />
-          <HelpText>{t('reader.aa.script.note')}</HelpText>
+          <Note>{t('reader.aa.script.note')}</Note>
         </>
       )}
     </View>
   );
 }
 
+/** Explains what is above it. */
+const Note = ({ children }: { children: string }) => (
+  <View style={styles.note}>
+    <HelpText>{children}</HelpText>
+  </View>
+);
+
 const styles = StyleSheet.create({
+  note: { paddingTop: 8 },
   key: { flexDirection: 'row', flexWrap: 'wrap', rowGap: 10, paddingTop: 16, paddingBottom: 6 },
   colour: { width: '50%', flexDirection: 'row', gap: 10, paddingRight: 10 },
   dot: { width: 10, height: 10, borderRadius: 5, marginTop: 5 },
