@@ -95,5 +95,5 @@ const styles = StyleSheet.create({
   on: { borderColor: color.aqua, backgroundColor: 'rgba(111, 224, 239, 0.14)' },
   icon: { flexShrink: 0 },
   pressed: { opacity: 0.7 },
-  words: { flexShrink: 1 },
+  words: { flexShrink: 1, alignItems: 'center' },
 });
