@@ -49,7 +49,7 @@ export function ReciteAny() {
               icon="mic"
               label={t('hifzR2.recite.start')}
               onPress={() => router.push({ pathname: '/hifz/tasmi', params: { find: '1' } })}
-              style={styles.words}
+              style={styles.start}
             />
             <SmallButton label={t('hifzR2.recite.choose')} onPress={() => router.push('/hifz/portion')} />
           </View>
@@ -88,4 +88,5 @@ const styles = StyleSheet.create({
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: 14 },
   words: { flex: 1, gap: 2 },
+  start: { flex: 1 },
 });
