@@ -56,7 +56,8 @@ export function EidEditor({ open, name, onClose }: Props) {
     lacksPrayer ? null : eidDraftSessions(draft, eidOf(settings.read().masjid).sessions);
   const closeUnsaved = () => {
     onClose();
-    if (JSON.stringify(draft) === JSON.stringify(eidDraft(settings.read()))) return;
+    const before = JSON.stringify(eidDraft(settings.read()));
+    if (!open || JSON.stringify({ ...draft, whereEdited: false }) === before) return;
     const sessions = drafted();
     if (sessions) toastUndo(t('eid.edit.notSaved'), () => store(sessions));
     else toast(t('eid.edit.notSaved'));
