@@ -67,6 +67,7 @@ export function ReaderView({ params, pane }: Props) {
           <VisitBanner
             top={top + READER_BAR + 6}
             shown={barsShown}
+            inPane={inPane}
             fromHifz={openedFrom(params.from) === 'hifz'}
             onBack={goBackOrHome}
             onReadOn={() => {

@@ -14,13 +14,20 @@ import { text } from '@/src/ui/text-styles';
 import { panel } from '@/src/ui/theme';
 import { BARS_FADE_MS } from './ReaderBar';
 
-type Props = { top: number; shown: boolean; fromHifz: boolean; onReadOn: () => void; onBack: () => void };
+type Props = {
+  top: number;
+  shown: boolean;
+  inPane: boolean;
+  fromHifz: boolean;
+  onReadOn: () => void;
+  onBack: () => void;
+};
 
 /** Larger words would cover what stands below the banner. */
 const MAX_FONT_SCALE = 1.1;
 
 /** Says during a visit that the stored reading place doesn't move. */
-export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
+export function VisitBanner({ top, shown, inPane, fromHifz, onReadOn, onBack }: Props) {
   const { t, number } = useI18n();
   const { column } = useSides();
   const resume = settings.use(({ quran }) => quran.resume);
@@ -31,7 +38,7 @@ export function VisitBanner({ top, shown, fromHifz, onReadOn, onBack }: Props) {
       {...inertProps(!shown)}
       style={[
         styles.banner,
-        { top, marginLeft: column.left, marginRight: column.right },
+        { top, marginLeft: inPane ? 0 : column.left, marginRight: column.right },
         fadeStyle(shown, BARS_FADE_MS),
       ]}
     >
