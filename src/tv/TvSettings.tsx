@@ -106,5 +106,5 @@ const styles = StyleSheet.create({
   name: { gap: 8, paddingVertical: 14, paddingHorizontal: 18 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   field: { flex: 1 },
-  clock: { width: 172 },
+  clock: { width: 168 },
 });

@@ -177,7 +177,8 @@ const styles = StyleSheet.create({
   lines: { flex: 1, justifyContent: 'center', gap: 2 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 14, rowGap: 2 },
   end: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%', marginLeft: 'auto' },
-  beside: { flexBasis: '38%' },
+  /** Leaves room for a stepper on a phone 360 wide. */
+  beside: { flexBasis: '36%' },
   title: { ...tabular, ...restOfLine },
   value: { ...tabular, flexShrink: 1, textAlign: 'right' },
   failed: { paddingBottom: 14, paddingHorizontal: 18, color: color.error },
