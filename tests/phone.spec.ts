@@ -189,10 +189,10 @@ test('the download of all pages goes on when the user comes back to another scre
   phone.back();
   phone.connect(true, 1);
   phone.leave();
-  await phone.pass(60_000);
-  phone.connect(true, 30_000);
+  await phone.pass(5000);
   phone.come();
-  await phone.pass(5000); // the requests that hung have failed by then
+  await phone.pass(20_000); // only now have the requests that hung failed
+  phone.connect(true, 30_000);
   phone.go('downloads');
   await phone.wait('download', isGoingOn);
 });
