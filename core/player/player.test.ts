@@ -188,6 +188,7 @@ test('the translation is said after each ayah, before a repeat and before the ne
   player.open(108, 2);
   advance(2700);
   expect(heard).toEqual(['108@1000', 'ur ur/108@300', '108@1000', 'ur ur/108@300', '108@2000']);
+  expect(player.state.ayah).toBe(3); // shown as soon as it is heard
   player.pause();
   player.resume();
   advance(1300);

@@ -133,6 +133,7 @@ export class SurahPlayer {
     this.isPlaying = true;
     if (this.translation.ayah) this.translation.resume();
     else this.ports.voice.play();
+    this.ticker.refresh();
   }
 
   pause() {
@@ -279,7 +280,7 @@ export class SurahPlayer {
     const { ayah } = this.translation;
     this.silenceTranslation();
     if (ayah === this.cues.length) this.endSurah();
-    else if (!this.handlers.onAyahEnd(ayah) && this.isPlaying) this.ports.voice.play();
+    else if (!this.handlers.onAyahEnd(ayah) && this.isPlaying) this.play();
   }
 
   private silenceTranslation() {
