@@ -77,3 +77,17 @@ test('a TV is paired by its code and named, and still known after Android has en
   await phone.press('tv.toggle');
   await phone.see('Reciting Al-Faatiha, ayah 1');
 });
+
+test('the form for a masjid stays at the name while it is typed, also when it was opened for the times', async ({
+  phone,
+}) => {
+  await phone.see('Maghrib');
+  phone.go('masjid-add?focus=times');
+  await phone.see('Its name');
+  await phone.press('Save and send for review');
+  await phone.see('Its name is needed');
+  await phone.pass(1000); // the form scrolls to its top
+  phone.type('Its name', 'Corner musalla');
+  await phone.pass(1000);
+  expect(phone.placeOf('Its name')?.top).toBeGreaterThan(0);
+});

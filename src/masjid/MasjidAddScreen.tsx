@@ -54,9 +54,12 @@ export function MasjidAddScreen() {
     if (lacks) list.current?.scrollTo({ y: 0 });
     if (lacks === 'name') nameField.current?.focus();
   };
-  /** Jumps to the part that the user came for, once it has its place. */
+  const hasJumped = useRef(false);
+  /** Jumps to the part that the user came for. Later its place changes with each note above it. */
   const jumpTo = (part: string) => (y: number) => {
-    if (focus === part && y > 0) list.current?.scrollTo({ y: Math.max(0, y - 24), animated: false });
+    if (focus !== part || y === 0 || hasJumped.current) return;
+    hasJumped.current = true;
+    list.current?.scrollTo({ y: Math.max(0, y - 24), animated: false });
   };
 
   return (
