@@ -101,6 +101,12 @@ test('without a site there is nothing to follow again', () => {
   expect(followMasjidAgain(alone, 'fajr')).toBe(alone);
 });
 
+test('an iqamah without its fixed time is stored as it is read again', () => {
+  const fixed = setIqamahRule(read, 'asr', { mode: 'at', minutes: 1000 }, monday);
+  const off = setIqamahRule(fixed, 'asr', { mode: 'off', minutes: 1000 }, tuesday);
+  for (const { masjid } of [off, followMasjidAgain(fixed, 'asr')]) expect(masjidOf(masjid)).toEqual(masjid);
+});
+
 test('disconnecting keeps every time and the dates of the marks, and leaves the site', () => {
   const mine = typedAll(read, monday);
   const { source, listedAdhan: _, marks, ...times } = mine.masjid;

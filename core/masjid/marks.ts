@@ -7,6 +7,7 @@ import {
   type EidSession,
   eidSessions,
   type IqamahRule,
+  iqamahRule,
   type JumuahSession,
   sanitizeJumuahSessions,
   sortByDate,
@@ -34,7 +35,7 @@ export function setIqamahRule(settings: Settings, prayer: FardPrayer, rule: Iqam
   const { iqamah, changes, marks } = settings.masjid;
   if (!marks?.[prayer] && sameRule(rule, iqamahRuleAt(at, settings, prayer))) return settings;
   return withMasjid(markMasjidPart(settings, prayer, civilDateAt(at)), {
-    iqamah: { ...iqamah, [prayer]: rule },
+    iqamah: { ...iqamah, [prayer]: iqamahRule(rule) },
     changes: changes.filter((change) => change.prayer !== prayer),
   });
 }
@@ -159,7 +160,7 @@ function withSiteValue(settings: Settings, part: MasjidPart, marks: MasjidMarks)
   const { rule, changes = [] } = marks[part] ?? {};
   const others = masjid.changes.filter(({ prayer }) => prayer !== part);
   return withMasjid(settings, {
-    iqamah: { ...masjid.iqamah, [part]: rule ?? { ...masjid.iqamah[part], mode: 'off' } },
+    iqamah: { ...masjid.iqamah, [part]: rule ?? iqamahRule({ ...masjid.iqamah[part], mode: 'off' }) },
     changes: sortByDate([...others, ...changes]),
   });
 }

@@ -113,7 +113,7 @@ function iqamahChoices({ i18n, now }: RowsContext, prayer: FardPrayer, settings:
   ];
 }
 
-/** A prayer's fixed iqamah as a minute of the day. Setting null switches it off, but keeps its minutes. */
+/** A prayer's fixed iqamah as a minute of the day. Setting null switches it off. */
 export const fixedIqamahField = (prayer: FardPrayer, now: () => Date): Field<number | null> => ({
   get: (settings) => {
     const { mode, minutes } = iqamahRuleAt(now(), settings, prayer);

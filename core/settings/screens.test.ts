@@ -126,10 +126,7 @@ test('an iqamah is set after the adhan or at a time, and warns when that can not
     warning: expect.stringContaining('after sunrise today'),
   });
   expect(choicesOf('iqamah-fajr', rule('at', 5 * 60 + 30)).at(-1)?.warning).toBe('');
-  expect(choicesOf('iqamah-fajr', fixed)[0].set(fixed).masjid.iqamah.fajr).toEqual({
-    mode: 'off',
-    minutes: 450,
-  });
+  expect(choicesOf('iqamah-fajr', fixed)[0].set(fixed).masjid.iqamah.fajr.mode).toBe('off');
   expect(marked('iqamah-fajr', rule('after', 12))).toEqual([]);
   expect(choicesOf('iqamah-fajr', fixed).filter(({ label }) => label in en)).toEqual([]);
 });
