@@ -1,10 +1,11 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidMarks, MasjidSource, MasjidState } from '@/core/document/masjid';
-import { LISTED_ADHAN_DAYS } from '@/core/document/masjid-terms';
+import { LISTED_ADHAN_DAYS, MASJID_NAME_MAX } from '@/core/document/masjid-terms';
 import { createFriday, type IqamahRule, type ListedAdhan, sortByDate } from '@/core/document/masjid-times';
 import { DAY_MS } from '@/core/numbers';
 import { civilDateAt } from '@/core/prayer/civil-date';
 import { FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
+import { truncateName } from '@/core/text/truncate';
 import { eidSessionsAgree, reconcileEid } from './eid';
 import { markMasjidPart } from './marks';
 import type { MasjidRecord } from './record';
@@ -134,9 +135,9 @@ function minutesByDay(rows: readonly (readonly [day: number, minute: number | nu
   return minutes;
 }
 
-/** What the masjid's site calls it, when that isn't its name here, else "". */
+/** What the masjid's site calls it, when that isn't its name here, else "". Only the directory has long names whole. */
 export function masjidSiteName({ source }: MasjidState, name: string): string {
-  const plain = (text: string) => text.trim().replace(/\s+/g, ' ').toLowerCase();
+  const plain = (text: string) => truncateName(text.replace(/\s+/g, ' '), MASJID_NAME_MAX).toLowerCase();
   return source?.name && plain(source.name) !== plain(name) ? source.name : '';
 }
 

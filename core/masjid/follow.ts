@@ -1,9 +1,9 @@
 import type { Settings } from '@/core/document/document';
 import type { MasjidToday } from '@/core/document/masjid';
 import { createFriday, type JumuahSession } from '@/core/document/masjid-times';
-import { todayAt, zoneNameOf } from '@/core/prayer/civil-date';
+import { todayAt } from '@/core/prayer/civil-date';
 import { applyMasjidRecord, withReadUnderTyped } from './apply';
-import { type DirectoryMasjid, pointOf } from './directory';
+import type { DirectoryMasjid } from './directory';
 import { masjidKey, savedMasjidKey } from './in-force';
 import type { MasjidRecord } from './record';
 import {
@@ -34,19 +34,15 @@ export const directoryChoice = (entry: DirectoryMasjid): DirectoryChoice => ({
 
 /** Follows a masjid of the directory until the end of the day. Its times are read later. */
 export function withDirectoryToday(settings: Settings, entry: DirectoryMasjid, now: Date): Settings {
-  const { id, name, website } = entry;
-  const point = pointOf(entry);
-  if (!point) return settings;
+  const { place, zone } = masjidListed(entry);
+  if (!place) return settings;
   const sessions = sessionsOf(entry);
-  const zone = zoneNameOf(entry.zone);
   const masjidToday: MasjidToday = {
-    id,
-    name,
-    ...point,
-    website,
+    ...place,
+    id: entry.id,
     masjid: null,
     until: todayAt(now, settings),
-    friday: sessions.length > 0 ? { masjid: name, sessions } : null,
+    friday: sessions.length > 0 ? { masjid: place.name, sessions } : null,
     ...(zone && { zone }),
   };
   return { ...settings, masjidToday };
@@ -98,13 +94,13 @@ export function withTodayRead(settings: Settings, entry: DirectoryMasjid, read: 
   const { masjidToday } = settings;
   if (masjidToday?.id !== entry.id) return settings;
   const { masjid, friday } = timesOf(entry, read, settings);
-  const { masjid: name, sessions } = friday;
+  const { sessions } = friday;
   return {
     ...settings,
     masjidToday: {
       ...masjidToday,
       masjid,
-      friday: sessions.length > 0 ? { masjid: name, sessions } : masjidToday.friday,
+      friday: sessions.length > 0 ? { masjid: masjidToday.name, sessions } : masjidToday.friday,
     },
   };
 }

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
 import type { Settings } from '@/core/document/document';
+import { masjidToday } from '@/core/document/masjid';
 import { createI18n } from '@/core/text/i18n';
+import { masjidSiteName } from './apply';
 import {
   directoryChoice,
+  timesOf,
   withDefaultRead,
   withDirectoryToday,
   withLinkedDefault,
@@ -140,6 +143,15 @@ test('times that come late are dropped if the user has another masjid by then', 
     source: { url: 'https://huda.example' },
   });
   expect(today?.friday).toBe(settings.masjidToday?.friday);
+});
+
+test('a name longer than the settings hold is the same for the directory, the site and the day', () => {
+  const name = 'Islamic Society of North London and the Lea Valley';
+  const long = listed('long', { name, jumuah: [810] });
+  const site = { url: 'https://long.example', record: recordOf({ name, jumuah: [{ khutbah: 780 }] }) };
+  const { masjidToday: visited } = withTodayRead(withDirectoryToday(inLondon(), long, now), long, site);
+  expect(masjidToday(visited)).toEqual(visited);
+  expect(masjidSiteName(timesOf(long, site, inLondon()).masjid, name)).toBe('');
 });
 
 test('a masjid followed again by its address has the times that were typed for it', () => {
