@@ -94,7 +94,7 @@ function Following({ engine }: { engine: ListenerEngine }) {
           </LiveText>
           {prompt && <Text style={[text.label, { color: tint ?? undefined }]}>{prompt.text}</Text>}
         </View>
-        {place && <Place place={place} tint={tint} />}
+        {place && <Place place={place} tint={prompt?.grave ? color.error : null} />}
         {denied && <MicrophoneNote />}
         {state.error === 'load' && <TextLink label={t('listen.model.again')} onPress={getModelAgain} />}
         <Button
@@ -112,7 +112,13 @@ function Following({ engine }: { engine: ListenerEngine }) {
   );
 }
 
-function Place({ place, tint }: { place: NonNullable<FreeView['place']>; tint: string | null }) {
+type PlaceProps = {
+  place: NonNullable<FreeView['place']>;
+  /** Marks the words ahead after a mistake. Not gold: what was heard is. */
+  tint: string | null;
+};
+
+function Place({ place, tint }: PlaceProps) {
   useQuranFonts();
   const { name, ref, tokens, mushaf, heard, next } = place;
   const styleOf = (at: number) => {
