@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { portionText } from '@/core/hifz/route';
 import { receiptOf } from '@/core/listening/contribution/sender';
@@ -115,6 +116,7 @@ function usePlayer(id: string) {
       if (sound.current === opened && !loaded) end('failed');
     }, LOAD_MS);
   };
+  useFocusEffect(useCallback(() => hush, [hush])); // another screen has no button for it
   useEffect(() => {
     const leave = onForeground((active) => active || hush());
     return () => {
