@@ -1,7 +1,7 @@
-import { brand, modelName, osName, osVersion } from 'expo-device';
+import { brand, modelName, platformApiLevel } from 'expo-device';
 
-/** The phone's maker and model. */
+/** The phone's maker and model, and Android's API level. */
 export const deviceFacts = () => ({
-  model: [brand, modelName].filter(Boolean).join(' ') || osName || 'android',
-  os: `${osName ?? 'android'} ${osVersion ?? ''}`.trim().toLowerCase(),
+  model: [brand, modelName].filter(Boolean).join(' ') || 'android',
+  os: `android ${platformApiLevel}`,
 });
