@@ -52,3 +52,23 @@ test('a position that is found late leaves alone the city that was chosen meanwh
   await page.evaluate(() => dispatchEvent(new Event('found')));
   await expect(page.getByRole('button', { name: 'Leeds, England', exact: true })).toBeVisible();
 });
+
+test('after a journey it asks about the place until the answer is saved', async ({ page }) => {
+  const location = { label: 'Istanbul', lat: 41.01, lng: 28.98, zone: 'Europe/Istanbul' };
+  await open(page, '/', { settings: { location } });
+  const question = page.getByRole('button', { name: 'Still in Istanbul?' });
+  await question.click();
+  await page.evaluate(() => {
+    const { setItem } = Storage.prototype;
+    Storage.prototype.setItem = () => {
+      Storage.prototype.setItem = setItem;
+      throw new Error('The store is full');
+    };
+  });
+  const keep = page.getByRole('button', { name: 'Keep Istanbul' });
+  await keep.click();
+  await expect(page.getByText('Couldn’t save that on this phone.')).toBeVisible();
+  await keep.click();
+  await expect(page.getByText('Kept Istanbul')).toBeVisible();
+  await expect(question).toHaveCount(0);
+});

@@ -29,7 +29,7 @@ export function StillHereSheet({ question, texts, open, leave, onGone }: StillHe
   const [line, setLine] = useState('');
 
   const keep = () => {
-    device.update((records) => withStillHereKept(records, question.key));
+    if (!device.update((records) => withStillHereKept(records, question.key))) return;
     leave(() => toast(texts.kept));
   };
   const follow = (now: Settings) => (now.followLocation ? now : { ...now, followLocation: true });
