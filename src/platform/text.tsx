@@ -7,6 +7,9 @@ import { scaledTextStyle, TextSize } from './text-size';
 /** An invisible character that prevents a line break. */
 const WORD_JOINER = '\u2060';
 
+/** Android 14 enlarges lines less than their letters, and cuts off what hangs out of a text, such as the tail of a "g". */
+const TAILS = { paddingVertical: 3, marginVertical: -3 };
+
 type Props = TextProps & { ref?: Ref<PlainText> };
 
 /**
@@ -18,10 +21,11 @@ export function Text({ style, allowFontScaling = true, maxFontSizeMultiplier, ch
   // Not left to Android, which holds only the letters to the limit: their lines would grow on and out of their boxes.
   const most = maxFontSizeMultiplier || Number.POSITIVE_INFINITY;
   const isLimited = size * (allowFontScaling ? fontScale : 1) > most;
+  const isScaled = allowFontScaling && !isLimited;
   return (
     <PlainText
-      style={scaledTextStyle(style, isLimited ? most : size)}
-      allowFontScaling={allowFontScaling && !isLimited}
+      style={[isScaled && fontScale > 1 && TAILS, scaledTextStyle(style, isLimited ? most : size)]}
+      allowFontScaling={isScaled}
       // Android 14 enlarges small letters a little more than by its text size.
       maxFontSizeMultiplier={maxFontSizeMultiplier && most / size}
       {...text}
