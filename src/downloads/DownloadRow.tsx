@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { DownloadRowView } from '@/core/content/download-rows';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { ProgressBar } from '@/src/ui/ProgressBar';
@@ -23,6 +24,8 @@ type Props = {
  */
 export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Props) {
   const { detail, action, actionLabel, failed, progress, removeLabel } = view;
+  const beside = useFontScale() < 1.3;
+  const main = [styles.main, beside && styles.rest];
   const endWord = actionLabel && <Text style={[text.label, styles.end]}>{actionLabel}</Text>;
   const content = (
     <>
@@ -51,19 +54,13 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
   );
   const label = [title, detail, actionLabel].filter(Boolean).join(', ');
   return (
-    <View style={styles.row}>
+    <View style={beside && styles.row}>
       {action === 'none' ? (
-        <View accessible role="group" aria-label={label} testID={testID} style={styles.main}>
+        <View accessible role="group" aria-label={label} testID={testID} style={main}>
           {content}
         </View>
       ) : (
-        <Tap
-          aria-label={label}
-          onPress={onTap}
-          testID={testID}
-          style={styles.main}
-          pressedStyle={{ opacity: 0.7 }}
-        >
+        <Tap aria-label={label} onPress={onTap} testID={testID} style={main} pressedStyle={{ opacity: 0.7 }}>
           {content}
         </Tap>
       )}
@@ -72,7 +69,7 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
           aria-label={`${removeLabel}, ${title}`}
           onPress={onRemove}
           testID={`${testID}.remove`}
-          style={styles.remove}
+          style={[styles.remove, beside ? styles.beside : styles.below]}
           pressedStyle={{ opacity: 0.5 }}
         >
           <Text style={[text.label, styles.removeWord]}>{removeLabel}</Text>
@@ -84,8 +81,8 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'stretch' },
+  rest: { flex: 1 },
   main: {
-    flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
@@ -105,6 +102,8 @@ const styles = StyleSheet.create({
   words: { flex: 1, gap: 2 },
   bar: { marginTop: 8, marginBottom: 2 },
   end: { marginTop: 2, color: color.aqua },
-  remove: { justifyContent: 'center', maxWidth: 128, paddingHorizontal: 18 },
+  remove: { justifyContent: 'center', paddingHorizontal: 18 },
+  beside: { maxWidth: 128 },
+  below: { alignSelf: 'flex-end', minHeight: 44 },
   removeWord: { textAlign: 'right' },
 });
