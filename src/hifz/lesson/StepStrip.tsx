@@ -42,7 +42,7 @@ export function StepStrip({ steps, at, bare = false }: StepStripProps) {
           {!bare && (
             <Text
               numberOfLines={2}
-              maxFontSizeMultiplier={1.2}
+              maxFontSizeMultiplier={1.15}
               style={[styles.stepText, n === at && { color: color.cream }]}
             >
               {step}
