@@ -1,5 +1,6 @@
 import { type PropsWithChildren, type ReactNode, useId } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { useFontScale } from '@/src/platform/font-scale';
 import { Text } from '@/src/platform/text';
 import { SwitchTrack } from '@/src/ui/controls/Switch';
 import { SettingsIcon, type SettingsIconName } from '@/src/ui/icons/Icon';
@@ -144,12 +145,16 @@ type LinesProps = Omit<RowWords, 'value'> & {
   control?: boolean;
 };
 
+/** Room for a long word beside a control. */
+const WORD_WIDTH = 96;
+
 /** A title, and below it a text of full width. */
 export function Lines({ title, sub, tint = color.cream, subId, control, children }: LinesProps) {
+  const beside = { flexBasis: WORD_WIDTH * useFontScale() };
   return (
     <View style={styles.lines}>
       <View style={styles.line}>
-        <Text style={[text.smallName, styles.title, control && styles.beside, { color: tint }]}>{title}</Text>
+        <Text style={[text.smallName, styles.title, control && beside, { color: tint }]}>{title}</Text>
         {children && <View style={styles.end}>{children}</View>}
       </View>
       {sub && <HelpText id={subId}>{sub}</HelpText>}
@@ -177,8 +182,6 @@ const styles = StyleSheet.create({
   lines: { flex: 1, justifyContent: 'center', gap: 2 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 14, rowGap: 2 },
   end: { flexDirection: 'row', alignItems: 'center', gap: 8, maxWidth: '100%', marginLeft: 'auto' },
-  /** Leaves room for a stepper on a phone 360 wide. */
-  beside: { flexBasis: '36%' },
   title: { ...tabular, ...restOfLine },
   value: { ...tabular, flexShrink: 1, textAlign: 'right' },
   failed: { paddingBottom: 14, paddingHorizontal: 18, color: color.error },
