@@ -102,7 +102,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: 
             style={({ pressed }) => [styles.tile, pressed && { opacity: 0.7 }]}
           >
             <Icon name={icon} size={22} color={on ? color.gold : color.aqua} />
-            <FitText lines={2} least={least} style={styles.tileLabel}>
+            <FitText lines={2} least={least} scaleCap={1.3} style={styles.tileLabel}>
               {label}
             </FitText>
           </Pressable>
