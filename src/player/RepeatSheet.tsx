@@ -157,12 +157,13 @@ function RangeSteppers({ range, onChange }: { range: Portion; onChange: (range: 
 const Label = ({ icon, words }: { icon: IconName; words: string }) => (
   <View style={styles.label}>
     <Icon name={icon} size={14} color={color.aqua} />
-    <Text style={text.label}>{words}</Text>
+    <Text style={[text.label, styles.words]}>{words}</Text>
   </View>
 );
 
 const styles = StyleSheet.create({
   label: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 22, marginBottom: 10 },
+  words: { flexShrink: 1 },
   range: { flexDirection: 'row', flexWrap: 'wrap', gap: 14, marginTop: 16 },
   end: { flexGrow: 1, flexBasis: 168, gap: 6 },
   line: { flexBasis: '100%' },
