@@ -1,4 +1,8 @@
-import { expect } from './kit';
+import { planDayOf } from '@/core/document/plan';
+import { SETTINGS_KEY } from '@/core/document/split-store';
+import { choiceFor, withChosenPlan, withGoal } from '@/core/plans/choice';
+import { createI18n } from '@/core/text/i18n';
+import { expect, LONDONER } from './kit';
 import type { startPhone } from './phone/phone';
 import { test } from './phone/test';
 
@@ -72,4 +76,36 @@ test('an ayah of a printed page is held, and takes a note', async ({ phone }) =>
   await phone.press('Save'); // above the keyboard
   await phone.hold('page.ayah.2:145');
   await phone.see('Tomorrow again');
+});
+
+test.describe('with a page a day', () => {
+  const at = '2026-05-05T11:00:00Z';
+  const now = new Date(at);
+  const quran = { ...LONDONER.quran, resume: { surah: 2, ayah: 30 } };
+  const choice = withGoal(choiceFor(null, 'r1', planDayOf(now)), 'page', planDayOf(now));
+  const settings = withChosenPlan({ ...LONDONER, quran }, 'r1', choice, now, createI18n());
+  test.use({ at, stored: { [SETTINGS_KEY]: settings } });
+
+  test('what was read to its end is done, and reading goes on where it was', async ({ phone }) => {
+    await phone.see('Maghrib');
+    phone.go('quran');
+    await phone.see('NextAl-Baqara 30 ');
+    await phone.press('After Fajr');
+    await phone.wait('the ayahs', () => phone.placeOf('verse.31'));
+    while ((phone.placeOf('verse.31')?.top ?? 0) > BOTTOM) await phone.drag('reader.verses.list', 300);
+    await phone.pass(60_000);
+    phone.back();
+    await phone.see('NextAl-Baqara 31');
+    expect(phone.read()).toContain('Ayah 30 of 286');
+
+    await phone.press('After Dhuhr');
+    await phone.press('reader.mode.page');
+    await phone.pass(6000);
+    phone.back();
+    await phone.see('NextAl-Baqara 31'); // nobody reads as fast
+    await phone.press('After Dhuhr');
+    await phone.pass(120_000);
+    phone.back();
+    await phone.see('Today’s reading is done');
+  });
 });

@@ -92,6 +92,25 @@ export function planTick(plan: PacedPlan, index: number): PlanStep {
   return moveTo(plan, sitting.done ? sitting.from : sitting.to + 1);
 }
 
+/** Where the user is, the last ayah on the screen, both counted from 0, and for how long they have been there. */
+export type PlanStay = { place: number; last: number; ms: number };
+
+/**
+ * Marks the sitting that the user is in as read if it ends on the screen, or all of today's share: no scroll or turn may
+ * follow. Even a quick reader needs half as long for a sitting as the plan reckons.
+ */
+export function planStay(plan: PacedPlan, { place, last, ms }: PlanStay): PacedPlan {
+  const sittings = planSittings(plan);
+  const next = sittings.findIndex(({ done }) => !done);
+  if (next < 0 || place < sittings[next].from || place > plan.pos) return plan;
+  const isRead = ({ to }: PlanSitting, pace: number) =>
+    to <= last && wordsBetween(place, to) * MINUTE_MS <= pace * PLAN_WORDS_A_MINUTE * ms;
+  const end = sittings.length - 1;
+  // However slowly somebody reads one sitting, it hardly takes as long as three.
+  if (end - next >= 2 && isRead(sittings[end], 1.5)) return planTick(plan, end).plan;
+  return isRead(sittings[next], 2) ? planTick(plan, next).plan : plan;
+}
+
 /** What the user completed between two states of a plan. Null if the schedule changed. */
 export function planProgress(before: PacedPlan | null, after: PacedPlan | null): PlanEvent | null {
   if (!before || !after || planComplete(before)) return null;

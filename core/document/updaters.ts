@@ -9,8 +9,8 @@ import type { I18n } from '@/core/text/i18n';
 import { type Settings, withQuran } from './document';
 import { isListedLayer } from './layers';
 import { matchingAdhanSound } from './migrate';
-import { ownAdvance, planAdvance, planPeriod } from './plan';
-import { noteKey, noteText, type Reading } from './reading';
+import { ownAdvance, type PlanStay, planAdvance, planPeriod, planStay } from './plan';
+import { noteKey, noteText, type QuranPlan, type Reading } from './reading';
 import { type AdhanSound, FIRST_READING_ID, NOTES_MAX, READING_COLORS, READINGS_MAX } from './terms';
 
 // What several areas read from the settings, or change in them.
@@ -131,15 +131,22 @@ export function withReadingMoved(settings: Settings, id: string, { surah, ayah }
 
 /** Moves only the plans of the active reading. */
 export function withReadUpTo(settings: Settings, { surah, ayah }: AyahRef, instant: Date): Settings {
+  const period = () => planPeriod(instant, planTimesAt(settings, instant));
+  return withActivePlans(settings, (plan) =>
+    plan.kind === 'own'
+      ? ownAdvance(plan, surah, ayah, period, instant.getTime())
+      : planAdvance(plan, surah, ayah).plan,
+  );
+}
+
+/** Marks as read what the active reading's plan finds read by `planStay`. */
+export const withStay = (settings: Settings, stay: PlanStay): Settings =>
+  withActivePlans(settings, (plan) => (plan.kind === 'own' ? plan : planStay(plan, stay)));
+
+function withActivePlans(settings: Settings, change: (plan: QuranPlan) => QuranPlan): Settings {
   const { quran } = settings;
   const owner = activeReadingId(settings);
-  const period = () => planPeriod(instant, planTimesAt(settings, instant));
-  const plans = quran.plans.map((plan) => {
-    if (plan.reading !== owner) return plan;
-    return plan.kind === 'own'
-      ? ownAdvance(plan, surah, ayah, period, instant.getTime())
-      : planAdvance(plan, surah, ayah).plan;
-  });
+  const plans = quran.plans.map((plan) => (plan.reading === owner ? change(plan) : plan));
   return plans.some((plan, at) => plan !== quran.plans[at]) ? withQuran(settings, { plans }) : settings;
 }
 

@@ -3,18 +3,27 @@ import { log } from '@/core/document/log';
 import { noteKey } from '@/core/document/reading';
 import type { StoredDocument } from '@/core/document/stored-document';
 import type { ReadMode } from '@/core/document/terms';
-import { withActiveReadingMoved, withReadUpTo } from '@/core/document/updaters';
+import { withActiveReadingMoved, withReadUpTo, withStay } from '@/core/document/updaters';
 import type { TimersPort } from '@/core/player/ports';
 import { isActive, type PlayerState } from '@/core/player/state';
 import { clampPage, pageStart, spreadPages } from '@/core/quran/pages';
-import { AYAH_COUNT, type AyahRef, ayahAt, nearestAyah, PAGE_COUNT, pageOf } from '@/core/quran/units';
+import {
+  AYAH_COUNT,
+  type AyahRef,
+  ayahAt,
+  ayahIndex,
+  nearestAyah,
+  PAGE_COUNT,
+  PAGE_STARTS,
+  pageOf,
+} from '@/core/quran/units';
 import { Subscribers } from '@/core/subscribers';
 import { followStateAfterMove, followUpdate, playerAyah, playingAyah } from './follow';
-import { LastPage } from './last-page';
 import { ModeChoice } from './mode-choice';
 import { isPlayingElsewhere, sameAyah } from './params';
 import { PlaceWriter } from './place-writer';
 import type { FollowState, ReaderSheet, ReaderState } from './state';
+import { Stay } from './stay';
 import { type TapAct, tapAct } from './taps';
 
 export type ReaderPorts = {
@@ -59,7 +68,7 @@ export class Reader {
   private readonly subscribers = new Subscribers();
   private readonly modeChoice: ModeChoice;
   private readonly placeWriter: PlaceWriter;
-  private readonly lastPage: LastPage;
+  private readonly stay: Stay;
   private focused = true;
   private showsTwoPages = false;
   /** The `noteKey` of the ayah that played last, or "". */
@@ -68,6 +77,8 @@ export class Reader {
   private awaitedSurah = 0;
   /** Ends a running scroll, so that `place` is up to date. */
   private endScroll = () => {};
+  /** The last ayah that the list of verses shows to its end. */
+  private lastSeen = () => 0;
 
   constructor(
     private readonly ports: ReaderPorts,
@@ -75,7 +86,7 @@ export class Reader {
   ) {
     this.modeChoice = new ModeChoice(ports.settings, mode);
     this.placeWriter = new PlaceWriter(ports);
-    this.lastPage = new LastPage(ports, () => this.finishLastPage());
+    this.stay = new Stay(ports, (ms) => this.countShown(ms));
     const before = resume && !sameAyah(resume, place) ? resume : ports.lastJump.from;
     this.state = {
       place,
@@ -110,11 +121,18 @@ export class Reader {
     };
   };
 
-  /** Registers how to end a running scroll. The list then calls `settle`, so that the place is up to date. */
-  registerScroll = (endScroll: () => void) => {
+  /**
+   * Registers the list of verses: how to end a running scroll, and the last ayah that it shows to its end. After a scroll
+   * the list calls `settle`, so that the place is up to date.
+   */
+  registerScroll = (endScroll: () => void, lastSeen = () => 0) => {
     this.endScroll = endScroll;
+    this.lastSeen = lastSeen;
     return () => {
-      if (this.endScroll === endScroll) this.endScroll = () => {};
+      this.stay.end(); // while the list can still be measured
+      if (this.endScroll !== endScroll) return;
+      this.endScroll = () => {};
+      this.lastSeen = () => 0;
     };
   };
 
@@ -123,7 +141,7 @@ export class Reader {
   jumpTo = (place: AyahRef, { mode = this.state.mode, visit, keepsFollowing = false }: Jump = {}) => {
     log('reader-jump', { ...place, mode });
     this.endScroll();
-    if (!keepsFollowing) this.lastPage.onLeave();
+    if (!keepsFollowing) this.stay.end();
     const { place: here, anchor, before } = this.state;
     if (mode !== this.state.mode) {
       this.set({ mode, barsShown: true });
@@ -143,6 +161,7 @@ export class Reader {
         : { anchor: { ayah: place.ayah, n: anchor.n + 1 } }),
     });
     this.ports.lastJump.from = this.state.before;
+    this.stay.begin();
     this.notePlace(place);
   };
 
@@ -181,10 +200,10 @@ export class Reader {
     const cursorPage = pageOfAyah(cursor);
     const place = shown.includes(cursorPage) ? cursor : pageStart(page);
     const readOn = !shown.includes(cursorPage) && page > cursorPage;
-    this.lastPage.onLeave();
+    this.stay.end();
     this.set({ page, place, followState, selected: '', ...(readOn && { cursor: place }) });
     if (readOn) this.notePlace(place);
-    this.lastPage.onTurn(shown.includes(PAGE_COUNT));
+    this.stay.begin(shown.includes(PAGE_COUNT));
   };
 
   /** The user's scroll through the verses ended at `place`. `far`: they used the fast scroller. */
@@ -265,6 +284,7 @@ export class Reader {
     const change = followUpdate({ ...this.state, shown, awaitedSurah, focused }, player);
     if (playing?.surah === awaitedSurah) this.awaitedSurah = 0;
     if (change.place || change.followState !== this.state.followState) this.set(change);
+    if (change.place || !playing) this.stay.begin();
     if (!change.place) return;
     // A playlist is for listening: it doesn't move the stored reading place.
     if (!player.queue) this.notePlace(change.place);
@@ -321,26 +341,40 @@ export class Reader {
 
   focus = (focused: boolean) => {
     this.focused = focused;
-    if (!focused) this.flushPlace();
+    this.show(focused);
   };
+
+  /** Call this when the user comes to the reader or leaves it. */
+  show = (shown: boolean) => (shown ? this.stay.begin() : this.flushPlace());
 
   flushPlace = () => {
     this.endScroll();
     this.placeWriter.flush();
-    this.lastPage.onLeave();
+    this.stay.end();
   };
 
-  /** Marks the last page as read if it is shown and the user's reading has come to it. */
-  private finishLastPage() {
-    const { mode, page } = this.state;
-    const shown = this.pagesAt(page);
-    if (mode !== 'page' || !shown.includes(PAGE_COUNT)) return;
+  /**
+   * Marks the ayahs as read that no turn or scroll follows: the last ones of the Quran, or of a sitting of the plan. `ms`
+   * is how long the user was here.
+   */
+  private countShown(ms: number) {
+    const { mode, page, place, visit, followState } = this.state;
+    // The recitation tells by itself how far it has come.
+    if (visit || (followState === 'along' && this.playingAyah())) return;
     this.placeWriter.flush();
+    const here = ayahIndex(place.surah, place.ayah);
+    const pages = this.pagesAt(page);
+    const after = PAGE_STARTS[pages[0] + pages.length - 1];
+    const pagesEnd = (after ? ayahIndex(...after) : AYAH_COUNT) - 1;
+    const last = mode === 'page' ? pagesEnd : here - place.ayah + this.lastSeen();
     const now = new Date(this.ports.now());
     this.ports.settings.update((all) => {
       const { resume } = all.quran;
-      const isHere = resume !== null && shown.includes(pageOfAyah(resume));
-      return isHere ? withReadUpTo(all, ayahAt(AYAH_COUNT - 1), now) : all;
+      if (last === AYAH_COUNT - 1 && resume && sameAyah(resume, place))
+        return withReadUpTo(all, ayahAt(last), now);
+      const read = withStay(all, { place: here, last, ms });
+      // A mere opening hasn't stored the place.
+      return read === all ? all : withActiveReadingMoved(read, place.surah, place.ayah, now);
     });
   }
 

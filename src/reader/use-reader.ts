@@ -62,7 +62,7 @@ export function useReader(params: ReaderParams, pane?: ReaderPane): [ReaderNavig
       return () => reader.focus(false);
     }, [reader]),
   );
-  useEffect(() => onForeground((active) => active || reader.flushPlace()), [reader]);
+  useEffect(() => onForeground(reader.show), [reader]);
 
   const { n, ayah, play, from, mode, visit, keep } = params;
   useEffect(() => {

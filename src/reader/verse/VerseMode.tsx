@@ -1,5 +1,5 @@
 import { useNavigation } from 'expo-router';
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { useCallback, useLayoutEffect, useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Settings } from '@/core/document/document';
 import { noteKey } from '@/core/document/reading';
@@ -44,8 +44,8 @@ type Props = {
   handlers: Omit<VerseHandlers, 'tap'> & { tap: (ayah: number, asksMeaning: boolean) => boolean };
   /** Called when a scroll by the user ends. `far`: they used the fast scroller. */
   onSettle: (ayah: number, far?: boolean) => void;
-  /** Registers how to end a running scroll: the list then calls `onSettle`. */
-  registerScroll: (endScroll: () => void) => () => void;
+  /** Registers how to end a running scroll, which calls `onSettle`, and how to find the last ayah that is seen. */
+  registerScroll: (endScroll: () => void, lastSeen: () => number) => () => void;
   onNext: () => void;
 };
 
@@ -67,14 +67,20 @@ export function VerseMode(props: Props) {
     text: settings,
     width: props.width,
   });
-  const { scrollProps, endScroll } = useScrollReport(rows, list, position, following, props.onSettle);
+  const { scrollProps, endScroll, lastSeen } = useScrollReport(
+    rows,
+    list,
+    position,
+    following,
+    props.onSettle,
+  );
   const onLit = useFollowing(rows, list, { heard, following, reducedMotion: props.reducedMotion });
   const { from, to } = rows;
   useOnChange([anchor.n], () => {
     if (anchor.ayah > 1 && !following) focusJump(rows.elements.get(anchor.ayah));
   });
   const { registerScroll } = props;
-  useEffect(() => registerScroll(endScroll), [registerScroll, endScroll]);
+  useLayoutEffect(() => registerScroll(endScroll, lastSeen), [registerScroll, endScroll, lastSeen]);
   /** The row of the ayah that is read, counted from 0. The surah's head is a row too. */
   const readRow = position.read - from + (from === 1 ? 1 : 0);
 

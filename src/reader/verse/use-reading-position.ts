@@ -69,6 +69,14 @@ export function useReadingPosition(rows: Rows, list: MeasuredList, reading: Read
      * browser or ayahs added above can come before the window reports its new width; `update` would lose the line.
      */
     returnIfTurned,
+    /** The last ayah whose Arabic is on the screen to its end. */
+    lastSeen: () => {
+      const { bottom } = list.band();
+      const arabicOf = (ayah: number) => elements.get(ayah)?.firstElementChild?.children[1];
+      let ayah = position.first - 1;
+      while ((screenRect(arabicOf(ayah + 1))?.bottom ?? Number.POSITIVE_INFINITY) <= bottom) ayah += 1;
+      return ayah;
+    },
   };
 }
 

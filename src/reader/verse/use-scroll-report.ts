@@ -8,7 +8,7 @@ import type { MeasuredList } from './use-measured-list';
 import type { useReadingPosition } from './use-reading-position';
 import type { Rows } from './use-rows';
 
-type Position = Pick<ReturnType<typeof useReadingPosition>, 'update' | 'returnIfTurned'>;
+type Position = Pick<ReturnType<typeof useReadingPosition>, 'update' | 'returnIfTurned' | 'lastSeen'>;
 
 /**
  * Calls `onSettle` with the ayah that the user has scrolled to, once the list rests. Never scrolls the list, except
@@ -45,12 +45,13 @@ export function useScrollReport(
     userScroll.move(() => onSettle(ended ? rows.count : read));
   };
 
-  const { endScroll } = useStableCallbacks({
+  const callbacks = useStableCallbacks({
+    lastSeen: position.lastSeen,
     endScroll: () => {
       if (userScroll.end()) return;
       // While the list follows the recitation, the reader ignores scrolls. Once that stops, the last one counts.
       if (following && userScroll.scrolledLast() && frameRef.current) onSettle(position.update());
     },
   });
-  return { scrollProps: { onScroll, ...userScrollProps(userScroll.hold) }, endScroll };
+  return { scrollProps: { onScroll, ...userScrollProps(userScroll.hold) }, ...callbacks };
 }
