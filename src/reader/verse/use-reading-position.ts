@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { clamp } from '@/core/numbers';
 import { TOP_AYAH_SHOWN, type VerticalSpan } from '@/core/reader/verse-list';
+import { afterLayout } from '@/src/platform/after-layout';
 import { useLayoutOnChange } from '@/src/ui/use-on-change';
 import type { MeasuredList } from './use-measured-list';
 import { type Rows, screenRect } from './use-rows';
@@ -29,8 +30,11 @@ export function useReadingPosition(rows: Rows, list: MeasuredList, reading: Read
   const spot = useRef<Spot | null>(null);
   /** The width of the list for which `spot` holds. */
   const spotWidth = useRef(0);
+  /** How many returns to `spot` the phone hasn't drawn yet. It holds until then: what is measured may be of before. */
+  const returns = useRef(0);
 
   const update = () => {
+    if (returns.current > 0) return position.read;
     const band = list.band();
     const first = firstBelow(band.top, rows, position.first);
     const isSeen = (ayah: number) => {
@@ -46,7 +50,14 @@ export function useReadingPosition(rows: Rows, list: MeasuredList, reading: Read
     spotWidth.current = list.width();
     const band = list.band();
     const line = spot.current && lineOf(spot.current, band, elements.get(spot.current.ayah));
-    if (line !== null && Math.abs(line - band.top) > 1) list.bringToTop(line);
+    if (line === null || (Math.abs(line - band.top) <= 1 && returns.current === 0)) return;
+    returns.current += 1;
+    list.bringToTop(line);
+    afterLayout(() =>
+      afterLayout(() => {
+        returns.current -= 1;
+      }),
+    );
   };
   const returnIfTurned = () => {
     const turned = Math.abs(list.width() - spotWidth.current) > 2;
