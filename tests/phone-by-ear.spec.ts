@@ -23,6 +23,7 @@ test('a blind user chooses a city, hears the next prayer, and reads the Quran', 
   await hear('Next. Dhuhr. Begins 12:58. Dhuhr’s adhan: Silent. Begins in 58 min');
   await choose('What’s due today');
   await hear('Coming up');
+  expect(phone.said.at(-1)).toBe('What’s due today');
   phone.back();
 
   await choose('Qur’an');

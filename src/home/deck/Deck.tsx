@@ -40,7 +40,7 @@ export function Deck({ sheet, body, top, height, foot, scroll, children }: Props
   const { lift, pull, raised, close } = sheet;
   const { left, right } = useSides().column;
   const deck = useRef<View>(null);
-  useFocusWithin(deck, raised);
+  useFocusWithin(deck, raised, i18n.t('home.deck.handle'));
   const place = useAnimatedStyle(() => ({ transform: [{ translateY: -lift.value }] }));
   // A touch on the moving deck only stops it. Without this the browser would scroll the body and press its cards.
   const range = height + DECK_HIDDEN - top;

@@ -63,7 +63,7 @@ export function OpenTimes({ pages, page, onPage, progress, frame, reducedMotion,
   });
   const { position, width, height, offsets, head, days, showDay } = motion;
   const panelRef = useRef<View>(null);
-  useFocusWithin(panelRef, true);
+  useFocusWithin(panelRef, true, pages[page]?.label);
   const columns = useColumns(pages, view.iqamahHeading ? 2 : 1, tablet, frame);
   const panel = useMemo<TimesPanel>(
     () => ({
