@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
-import type { OwnPlan } from '@/core/document/reading';
+import type { OwnPlan, PacedPlan } from '@/core/document/reading';
 import { openStoredDocument } from '@/core/document/stored-document';
 import { withActiveReading } from '@/core/document/updaters';
 import { fakeAudio } from '@/core/player/fake-audio';
@@ -204,12 +204,37 @@ test('a khatmah ends on the last page: after as long a stay as on the page befor
   glancing.wait(2000);
   glancing.reader.focus(false);
   glancing.wait(60_000);
+  glancing.reader.show(false); // the phone is locked while another screen covers the reader
   expect(ayahsLeft(glancing)).toBe(15);
 
   const leaving = lastTurn(true);
   leaving.wait(20_000);
   leaving.reader.openSurah(1); // the next khatmah
   expect([ayahsLeft(leaving), at(leaving)]).toEqual([0, '1:1']);
+});
+
+test('a day’s page counts once it was read, but not on a phone on its side, which shows only a part of it', () => {
+  const plan: PacedPlan = {
+    kind: 'paced',
+    reading: 'r1',
+    goal: 'page',
+    days: 604,
+    after: ['fajr'],
+    startDay: 0,
+    startIdx: ayahIndex(2, 30),
+    pos: ayahIndex(2, 30),
+    today: { day: 0, from: ayahIndex(2, 30), to: ayahIndex(2, 37), pages: 1 },
+    hist: [],
+    remind: false,
+  };
+  const readTo = (scrolls: boolean) => {
+    const { reader, settings, wait } = opened({ n: '2', ayah: '30', mode: 'page' }, { plans: [plan] });
+    reader.showPages(false, false, scrolls);
+    wait(120_000);
+    reader.focus(false);
+    return settings.read().quran.plans[0].pos;
+  };
+  expect([readTo(false), readTo(true)]).toEqual([ayahIndex(2, 38), ayahIndex(2, 30)]);
 });
 
 test('the pages follow the recitation until the user turns away from it', () => {

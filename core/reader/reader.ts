@@ -70,7 +70,10 @@ export class Reader {
   private readonly placeWriter: PlaceWriter;
   private readonly stay: Stay;
   private focused = true;
+  /** No other screen covers the reader, and the app is in the foreground. */
+  private isShown = true;
   private showsTwoPages = false;
+  private pageScrolls = false;
   /** The `noteKey` of the ayah that played last, or "". */
   private lastHeardKey = '';
   /** The surah that the user started while another one was playing, or 0. */
@@ -305,9 +308,10 @@ export class Reader {
 
   /**
    * Shows one page or two. If the window `fits` two, a single page means that the player's bar was opened: then the
-   * page with the playing or chosen ayah stays.
+   * page with the playing or chosen ayah stays. `scrolls`: the page is higher than the window.
    */
-  showPages = (two: boolean, fits: boolean) => {
+  showPages = (two: boolean, fits: boolean, scrolls = false) => {
+    this.pageScrolls = scrolls;
     const closed = this.showsTwoPages && !two && fits;
     const pair = this.pagesAt(this.state.page);
     this.showsTwoPages = two;
@@ -344,8 +348,12 @@ export class Reader {
     this.show(focused);
   };
 
-  /** Call this when the user comes to the reader or leaves it. */
-  show = (shown: boolean) => (shown ? this.stay.begin() : this.flushPlace());
+  /** Call this when the app comes to the foreground or leaves it. */
+  show = (active: boolean) => {
+    if (!active) this.flushPlace();
+    this.isShown = active && this.focused;
+    if (active) this.stay.begin();
+  };
 
   flushPlace = () => {
     this.endScroll();
@@ -358,9 +366,9 @@ export class Reader {
    * is how long the user was here.
    */
   private countShown(ms: number) {
-    const { mode, page, place, visit, followState } = this.state;
+    const { mode, page, place, visit, followState, zoomed } = this.state;
     // The recitation tells by itself how far it has come.
-    if (visit || (followState === 'along' && this.playingAyah())) return;
+    if (!this.isShown || visit || (followState === 'along' && this.playingAyah())) return;
     this.placeWriter.flush();
     const here = ayahIndex(place.surah, place.ayah);
     const pages = this.pagesAt(page);
@@ -372,6 +380,7 @@ export class Reader {
       const { resume } = all.quran;
       if (last === AYAH_COUNT - 1 && resume && sameAyah(resume, place))
         return withReadUpTo(all, ayahAt(last), now);
+      if (mode === 'page' && (zoomed || this.pageScrolls)) return all; // its last ayahs may not have been seen
       const read = withStay(all, { place: here, last, ms });
       // A mere opening hasn't stored the place.
       return read === all ? all : withActiveReadingMoved(read, place.surah, place.ayah, now);

@@ -63,7 +63,8 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   const fullDock = settings.use(({ quran: { player } }) => player.dock === 'full');
   const fits = wide && height >= SPREAD_MIN_HEIGHT;
   const two = fits && !fullDock;
-  useLayoutEffect(() => reader.showPages(two, fits), [reader, two, fits]);
+  const scrolls = !two && pageScrolls({ width, height });
+  useLayoutEffect(() => reader.showPages(two, fits, scrolls), [reader, two, fits, scrolls]);
   useEffect(() => () => reader.zoom(false), [reader]);
 
   const table = usePageTable();
@@ -78,7 +79,7 @@ export const PageMode = memo(({ reader, state, tajweed, inPane }: Props) => {
   const dock = useDockSpace();
   const band = { top: top + READER_BAR + (state.visit ? VISIT_BANNER : 0), bottom: height - bottom - dock };
   const covered = { top: band.top + HEAD_PADDING, bottom: height - band.bottom };
-  const high = !two && pageScrolls({ width, height }) ? scrollingPaper(width, covered) : null;
+  const high = scrolls ? scrollingPaper(width, covered) : null;
   const frame = high ?? { height, ...pageFrame(width, height, two) };
   const free = high ? covered : { top: top + HEAD_MARGIN, bottom };
   const boxOf = useMemo(() => {
