@@ -167,6 +167,6 @@ const styles = StyleSheet.create({
     borderRadius: 5,
   },
   inner: { flex: 1, borderWidth: 1, borderColor: 'rgba(201, 169, 110, 0.4)', borderRadius: 2 },
-  waiting: { margin: 'auto', paddingHorizontal: 12, textAlign: 'center' },
+  waiting: { alignSelf: 'center', marginVertical: 'auto', paddingHorizontal: 12, textAlign: 'center' },
   ribbons: { position: 'absolute', top: 0, flexDirection: 'row', pointerEvents: 'none' },
 });
