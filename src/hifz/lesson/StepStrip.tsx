@@ -75,6 +75,7 @@ const styles = StyleSheet.create({
   dotNow: { borderWidth: 1.5, borderColor: color.aqua, boxShadow: '0 0 0 4px rgba(111, 224, 239, 0.18)' },
   dotText: { fontFamily: font.numeral, fontSize: 14, lineHeight: 18, color: color.cream3 },
   stepText: {
+    alignSelf: 'stretch',
     fontFamily: font.ui,
     fontSize: 11,
     lineHeight: 13,
