@@ -21,6 +21,9 @@ import { directionStyle } from '../direction-style';
 
 export type AyahAction = 'play' | 'repeat' | 'save' | 'share' | 'note' | 'copy' | 'recite' | 'view' | 'addTo';
 
+/** With larger letters a long word has no room on a button. */
+const TILE_TEXT_SCALE = 1.3;
+
 type Props = { at: AyahRef; mode: ReadMode; meaningLayer: string; onAction: (act: AyahAction) => void };
 
 /** One ayah with its signs and texts, and all that can be done with it. */
@@ -28,7 +31,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: 
   const i18n = useI18n();
   const { t } = i18n;
   /** Lets a long label shrink to about 11 px, however large the phone's letters are. */
-  const least = 0.92 / useFontScale();
+  const least = 0.92 / Math.min(TILE_TEXT_SCALE, useFontScale());
   const { arabic, translit, saved, note } = settings.use((all) => {
     const layer = transliterationInUse(all);
     return {
@@ -102,7 +105,7 @@ export function AyahBody({ at: { surah, ayah }, mode, meaningLayer, onAction }: 
             style={({ pressed }) => [styles.tile, pressed && { opacity: 0.7 }]}
           >
             <Icon name={icon} size={22} color={on ? color.gold : color.aqua} />
-            <FitText lines={2} least={least} scaleCap={1.3} style={styles.tileLabel}>
+            <FitText lines={2} least={least} scaleCap={TILE_TEXT_SCALE} style={styles.tileLabel}>
               {label}
             </FitText>
           </Pressable>
@@ -138,6 +141,7 @@ const styles = StyleSheet.create({
     backgroundColor: ink.card,
   },
   tileLabel: {
+    alignSelf: 'stretch',
     fontFamily: font.ui,
     fontSize: 12,
     lineHeight: 15,
