@@ -41,7 +41,7 @@ test('the text stays where the user reads, whatever changes around it', async ({
 
   await phone.drag('reader.verses.list', 2000);
   const { ayah, top } = atTop(phone);
-  for (const pause of [0, 28, 500]) {
+  for (const pause of [0, 28, 0, 28, 500]) {
     await phone.press('reader.translation');
     await phone.pass(pause);
   }
