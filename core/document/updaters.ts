@@ -4,7 +4,7 @@ import { computePrayerContext, type PrayerContext } from '@/core/prayer/context'
 import { dayEvents, type PrayerDay } from '@/core/prayer/day';
 import { type CalcSettings, FARD, type FardPrayer, type PerPrayer } from '@/core/prayer/terms';
 import { DEFAULT_SCRIPT } from '@/core/quran/surahs';
-import { type AyahRef, nearestAyah } from '@/core/quran/units';
+import { type AyahRef, ayahAt, nearestAyah } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 import { type Settings, withQuran } from './document';
 import { isListedLayer } from './layers';
@@ -139,9 +139,17 @@ export function withReadUpTo(settings: Settings, { surah, ayah }: AyahRef, insta
   );
 }
 
-/** Marks as read what the active reading's plan finds read by `planStay`. */
-export const withStay = (settings: Settings, stay: PlanStay): Settings =>
-  withActivePlans(settings, (plan) => (plan.kind === 'own' ? plan : planStay(plan, stay)));
+/**
+ * Marks as read what `planStay` finds in the plan of the active reading. That goes on where the user is, or on printed
+ * pages after what was read: these don't tell how far somebody has come.
+ */
+export function withStay(settings: Settings, stay: PlanStay, inPages: boolean, instant: Date): Settings {
+  const read = withActivePlans(settings, (plan) => (plan.kind === 'own' ? plan : planStay(plan, stay)));
+  if (read === settings) return settings;
+  const plan = read.quran.plans.find(({ reading }) => reading === activeReadingId(read));
+  const { surah, ayah } = ayahAt(inPages && plan ? plan.pos : stay.place);
+  return withActiveReadingMoved(read, surah, ayah, instant);
+}
 
 function withActivePlans(settings: Settings, change: (plan: QuranPlan) => QuranPlan): Settings {
   const { quran } = settings;

@@ -381,9 +381,7 @@ export class Reader {
       if (last === AYAH_COUNT - 1 && resume && sameAyah(resume, place))
         return withReadUpTo(all, ayahAt(last), now);
       if (mode === 'page' && (zoomed || this.pageScrolls)) return all; // its last ayahs may not have been seen
-      const read = withStay(all, { place: here, last, ms });
-      // A mere opening hasn't stored the place.
-      return read === all ? all : withActiveReadingMoved(read, place.surah, place.ayah, now);
+      return withStay(all, { place: here, last, ms }, mode === 'page', now);
     });
   }
 
