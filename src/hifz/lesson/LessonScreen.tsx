@@ -1,6 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { firstStopOfAyah, lessonCourse, type Stop } from '@/core/hifz/course';
 import { LESSON_STEPS, type LessonKind, lessonHead, lessonKind } from '@/core/hifz/lesson-view';
 import { progressFor, reportMark } from '@/core/hifz/records';
@@ -82,6 +83,7 @@ function Lesson({ kind, day, parts, begunAt, start }: Props) {
   const i18n = useI18n();
   const { t } = i18n;
   const { compact } = useLayout();
+  const { bottom } = useSafeAreaInsets();
   const [lesson] = parts;
   const { repeats, breathGroups } = settings.use((all) => all.hifz);
   const Check = useListeningCheck();
@@ -175,7 +177,10 @@ function Lesson({ kind, day, parts, begunAt, start }: Props) {
             next={marking.next}
           />
           {!dark && !marks[part] && (
-            <TextLink label={t('hifzLesson.selfMark')} onPress={() => setByHand(true)} />
+            // Moves up into the space that the bar above it leaves for the system's.
+            <View style={{ marginTop: -bottom, paddingBottom: bottom }}>
+              <TextLink label={t('hifzLesson.selfMark')} onPress={() => setByHand(true)} />
+            </View>
           )}
           {!dark && marks[part] && last && marking.stumbled && (
             <BottomBar>
