@@ -174,7 +174,8 @@ const styles = StyleSheet.create({
   room: { justifyContent: 'center' },
   unseen: { opacity: 0 },
   basmala: { fontFamily: MUSHAF_FONT, color: color.cream, textAlign: 'center', writingDirection: 'rtl' },
-  text: { color: color.cream, writingDirection: 'rtl' },
+  // Android puts a justified text's last line to the side where the layout begins.
+  text: { color: color.cream, direction: 'rtl', writingDirection: 'rtl' },
   saved: { textDecorationLine: 'underline' },
   sign: { fontFamily: font.arabic, color: color.gold },
   mark: { fontFamily: MUSHAF_FONT, color: color.gold },
