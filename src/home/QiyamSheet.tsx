@@ -44,7 +44,7 @@ const NightRow = ({ label, help, value, gold }: QiyamRow) => (
       <Text style={[text.smallName, gold && styles.gold]}>{label}</Text>
       {help !== '' && <Text style={text.help}>{help}</Text>}
     </View>
-    <Text aria-hidden style={[text.figure, gold && styles.gold]}>
+    <Text aria-hidden style={[text.figure, styles.value, gold && styles.gold]}>
       {value}
     </Text>
   </View>
@@ -62,6 +62,7 @@ const styles = StyleSheet.create({
     borderColor: color.glassEdge,
   },
   words: { flexShrink: 1 },
+  value: { flexShrink: 1, textAlign: 'right' },
   gold: { color: color.gold },
   note: { marginTop: 14 },
 });

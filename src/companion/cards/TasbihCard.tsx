@@ -75,7 +75,7 @@ function Ring({ ring, onPress }: { ring: TasbihRing; onPress: () => void }) {
           {full ? t('tasbih.ring.full') : number(count)}
         </Text>
       </View>
-      <Text maxFontSizeMultiplier={1.1} style={[text.chip, styles.centred]}>
+      <Text maxFontSizeMultiplier={1} style={[text.chip, styles.centred]}>
         {phrase}
       </Text>
       <Text style={text.fine}>{number(of)}</Text>
