@@ -68,7 +68,7 @@ function TimeOf({ target, row, time, first }: Props) {
   const columns = useWindowDimensions().width < PAGE_WIDTH ? 4 : 6;
   const [hour, minute] = minutes === null ? [NONE, NONE] : [Math.floor(minutes / 60), minutes % 60];
   const list = useRef<ScrollView>(null);
-  const inSight = useScrollToRow(list);
+  const inSight = useScrollToRow(list, true);
   const linesAfter = Math.ceil(24 / columns) - 1 - Math.floor(hour / columns);
   const help = rowHelp(row, settings);
   const prayer = row.kind === 'iqamah' ? row.prayer : null;

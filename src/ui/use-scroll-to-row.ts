@@ -6,14 +6,19 @@ const BELOW = 10;
 
 type List = RefObject<Pick<ScrollView, 'scrollTo'> | null>;
 
-/** Scrolls a list once to show a row. Pass `onList` the list's layout, and `onRow` the row's lower edge. */
-export function useScrollToRow(list: List) {
-  const room = useRef({ height: 0, below: 0 });
+/**
+ * Scrolls a list to show a row. Pass `onList` the list's layout, and `onRow` the row's lower edge. Does it for each new
+ * layout, or `onlyAtFirst`: a list with fields must stay where the user has it when the keyboard opens.
+ */
+export function useScrollToRow(list: List, onlyAtFirst = false) {
+  const room = useRef({ height: 0, below: 0, isOpen: false });
   const show = (known: Partial<typeof room.current>) => {
-    const { height, below } = Object.assign(room.current, known);
-    if (height === 0 || below <= height) return;
+    const { height, below, isOpen } = Object.assign(room.current, known);
+    if (height === 0 || below === 0 || (isOpen && onlyAtFirst)) return;
+    room.current.isOpen = true;
+    if (below <= height) return;
     list.current?.scrollTo({ y: below - height + BELOW, animated: false });
-    room.current.below = 0; // scrolls only once
+    room.current.below = 0; // scrolls only once for each place of the row
   };
   return {
     onList: ({ nativeEvent: { layout } }: LayoutChangeEvent) => show({ height: layout.height }),
