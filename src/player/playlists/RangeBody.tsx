@@ -45,7 +45,8 @@ export function RangeBody({ choice, typing, onChange, onOther }: Props) {
   const ayahs = ayahsOf(surah);
   const size = tileNumberSize(Math.min(width, PAGE_WIDTH), useFontScale(), String(ayahs).length);
   const summary = rangeSummary(rangePart(shown), i18n);
-  useStayAboveKeyboard(typing !== null);
+  // Tiles under each other don't fit above the keyboard: the phone itself keeps the typed one in sight.
+  useStayAboveKeyboard(typing !== null && size !== null);
 
   const tile = (edge: RangeEdge) => (
     <Tile
