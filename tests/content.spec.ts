@@ -87,6 +87,8 @@ test('on mobile data nothing starts unasked, and what waits starts with the Wi-F
   await expect(page.getByText('This phone is not on Wi-Fi. Download 349 MB anyway?')).toBeVisible();
   await page.getByRole('button', { name: 'Wait for Wi-Fi' }).click();
   await expect(voice).toHaveAccessibleName(/Waiting for Wi-Fi/);
+  await page.reload();
+  await expect(voice).toHaveAccessibleName(/Waiting for Wi-Fi/);
   expect(asked).toEqual([]);
   await moveTo('wifi');
   await expect(voice).toHaveAccessibleName(/Downloading/);

@@ -22,17 +22,17 @@ export function VoiceDownloadResumer() {
       if (whole && status === 'offline') voiceDownloads.start(pack);
     }
   });
+  useEffect(() => wifiGate.subscribe(saveUnfinished), []);
   return null;
 }
 
 /** Saves which downloads to resume: all but those that finished or that the user stopped. */
 function saveUnfinished() {
   const going = voiceDownloads.wholeVoices();
-  const putOff = (id: string) =>
-    wifiGate.isWaiting(voiceKey(id)) ||
-    ['offline', 'full', 'error'].includes(voiceDownloads.progress(id).status);
+  const waiting = quranPacks().flatMap(({ id }) => (wifiGate.isWaiting(voiceKey(id)) ? [id] : []));
+  const failed = (id: string) => ['offline', 'full', 'error'].includes(voiceDownloads.progress(id).status);
   unfinished.update((ids) => {
-    const next = [...ids.filter((id) => !going.includes(id) && putOff(id)), ...going];
+    const next = [...new Set([...ids.filter(failed), ...waiting, ...going])];
     return next.join() === ids.join() ? ids : next;
   });
 }
