@@ -7,6 +7,19 @@ export const documents = () =>
   Object.fromEntries(
     LANGUAGES.map((id) => [
       `packs/layers/${id}.json`,
-      layer(id, verses(`quran-json/dist/quran_${id}.json`, 'translation')),
+      layer(
+        id,
+        verses(`quran-json/dist/quran_${id}.json`, 'translation').map((surah) => surah.map(withoutNotes)),
+      ),
     ]),
   );
+
+/**
+ * Without the numbers of footnotes, "6)", which the package lacks. It took their brackets for closing ones, and opened
+ * one before the ayah where none was open.
+ */
+function withoutNotes(text) {
+  const plain = text.replace(/\d+\)(?=\p{L})/gu, ' ').replace(/ ?\d+\)/g, '');
+  const isOpen = plain !== text && plain.split('(').length > plain.split(')').length;
+  return isOpen ? plain.slice(1) : plain;
+}
