@@ -7,7 +7,7 @@ import { useMinute } from '@/src/ui/clock';
 import { useI18n } from '@/src/ui/i18n';
 import { Sheet } from '@/src/ui/Sheet';
 import { text } from '@/src/ui/text-styles';
-import { color } from '@/src/ui/theme';
+import { color, restOfLine } from '@/src/ui/theme';
 
 type Props = { night: NightSpan | null; onClose: () => void };
 
@@ -40,7 +40,7 @@ const NightRow = ({ label, help, value, gold }: QiyamRow) => (
     aria-label={`${[label, help].filter(Boolean).join(', ')}. ${value}`}
     style={styles.row}
   >
-    <View aria-hidden style={styles.words}>
+    <View aria-hidden style={restOfLine}>
       <Text style={[text.smallName, gold && styles.gold]}>{label}</Text>
       {help !== '' && <Text style={text.help}>{help}</Text>}
     </View>
@@ -54,15 +54,15 @@ const styles = StyleSheet.create({
   row: {
     minHeight: 52,
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 16,
+    alignContent: 'center',
+    columnGap: 16,
     paddingVertical: 10,
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderColor: color.glassEdge,
   },
-  words: { flexShrink: 1 },
-  value: { flexShrink: 1, textAlign: 'right' },
+  value: { maxWidth: '100%', marginLeft: 'auto', textAlign: 'right' },
   gold: { color: color.gold },
   note: { marginTop: 14 },
 });

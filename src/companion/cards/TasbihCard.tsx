@@ -5,6 +5,7 @@ import { withTasbihTap } from '@/core/companion/tasbih';
 import { Card } from '@/src/companion/parts';
 import { usePrayerView } from '@/src/companion/use-prayer-view';
 import { useSilentSave } from '@/src/companion/use-silent-save';
+import { FitText } from '@/src/platform/fit-text';
 import { Text } from '@/src/platform/text';
 import { device } from '@/src/state/records';
 import { useI18n } from '@/src/ui/i18n';
@@ -75,9 +76,9 @@ function Ring({ ring, onPress }: { ring: TasbihRing; onPress: () => void }) {
           {full ? t('tasbih.ring.full') : number(count)}
         </Text>
       </View>
-      <Text maxFontSizeMultiplier={1} style={[text.chip, styles.centred]}>
+      <FitText scaleCap={1.1} style={[text.chip, styles.phrase]}>
         {phrase}
-      </Text>
+      </FitText>
       <Text style={text.fine}>{number(of)}</Text>
     </Pressable>
   );
@@ -89,5 +90,6 @@ const styles = StyleSheet.create({
   dial: { width: SIZE, height: SIZE, alignItems: 'center', justifyContent: 'center' },
   fromTop: { position: 'absolute', transform: [{ rotate: '-90deg' }] },
   count: { textAlign: 'center' },
+  phrase: { alignSelf: 'stretch', textAlign: 'center' },
   centred: { textAlign: 'center' },
 });
