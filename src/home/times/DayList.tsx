@@ -46,7 +46,8 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
   });
   const currentRow =
     day.rows.find(({ state }) => state === 'on') ?? day.rows.find(({ state }) => state === 'next');
-  const openedAt = useRef(currentRow?.id); // a prayer that begins later must not move the list under the finger
+  const current = `${currentRow?.id} ${currentRow?.state}`;
+  const openedAt = useRef(current); // a prayer that begins later must not move the list under the finger
   const list = useAnimatedRef<Animated.ScrollView>();
   const inSight = useScrollToRow(list);
   const listHeight = useRef(0); // also 0 while another tab is shown
@@ -109,7 +110,7 @@ export const DayList = memo(function DayList({ day, isShown, pan, offsets, panel
               key={row.id}
               onLayout={({ nativeEvent: { layout } }) => {
                 const below = layout.y + layout.height;
-                if (row === currentRow && row.id === openedAt.current) inSight.onRow(below);
+                if (row === currentRow && current === openedAt.current) inSight.onRow(below);
                 if (row !== day.rows.at(-1)) return;
                 rowsHeight.current = below;
                 checkRoom();
