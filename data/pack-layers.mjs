@@ -19,7 +19,7 @@ export const documents = () =>
  * one before the ayah where none was open.
  */
 function withoutNotes(text) {
-  const plain = text.replace(/\d+\)(?=\p{L})/gu, ' ').replace(/ ?\d+\)/g, '');
+  const plain = text.replace(/\d+\)(?=\p{L})/gu, ' ').replace(/ ?\d+\)+/g, '');
   const isOpen = plain !== text && plain.split('(').length > plain.split(')').length;
   return isOpen ? plain.slice(1) : plain;
 }
