@@ -5,8 +5,9 @@ import {
   masjidById,
   nearestMasjids,
   parseMasjidPack,
-  parseMasjidPackInParts,
+  prepareMasjidSearch,
   readMasjid,
+  searchMasjids,
 } from './directory';
 import { masjidFiltersOffered, nearMasjidList } from './near-list';
 
@@ -20,23 +21,23 @@ const packOf = (...masjids: unknown[]) =>
 const north = (km: number) => (km / 6371.0088) * (180 / Math.PI);
 const origin = { lat: 0, lng: 0 };
 
-test.each([[null], [[]], [{ version: 2, masjids: [] }], [{ version: 1, masjids: {} }]])(
-  '%j is no directory',
-  async (json) => {
-    expect(parseMasjidPack(json)).toBeNull();
-    expect(await parseMasjidPackInParts(json, async () => {})).toBeNull();
-  },
-);
+test.each([
+  [null],
+  [[]],
+  [{ version: 2, masjids: [] }],
+  [{ version: 1, masjids: {} }],
+  [{ version: 1, masjids: [null] }],
+])('%j is no directory', (json) => expect(parseMasjidPack(json)).toBeNull());
 
-test('read in parts, a long directory is the same', async () => {
-  const masjids = Array.from({ length: 2500 }, (_, at) =>
-    at % 7 ? row(`m${at}`, `Nūr ${at}`, at / 50) : null,
-  );
-  const json = { version: 1, generatedAt: '2026-01-15', licences: ['CC BY'], masjids };
+test('a search finds the same after a long directory was prepared for it', async () => {
+  const rows = Array.from({ length: 2500 }, (_, at) => row(`m${at}`, `Nūr ${at}`, at / 50));
+  const find = (pack: MasjidPack) => searchMasjids(pack, 'nur 24', origin, { limit: 200 });
+  const pack = packOf(...rows);
   const rest = vi.fn(async () => {});
-  expect(await parseMasjidPackInParts(json, rest)).toEqual(parseMasjidPack(json));
+  await prepareMasjidSearch(pack, rest);
   expect(rest).toHaveBeenCalledTimes(2);
-  expect(await parseMasjidPackInParts({ ...json, masjids: [null] }, rest)).toBeNull();
+  expect(find(pack)[0].masjid.name).toBe('Nūr 24');
+  expect(find(pack)).toEqual(find(packOf(...rows)));
 });
 
 test('a damaged row keeps its valid fields, and one without an id or name is left out', () => {

@@ -67,48 +67,21 @@ export type MasjidPack = {
    * in the memory that the phone's script engine later searches them for seconds whenever it needs room.
    */
   rows: readonly Row[];
-  /** Name, city and region of each masjid, as the search compares them. */
-  folded: readonly string[];
 };
 
 /** A masjid of the directory, with its distance: infinite where that isn't known. */
 export type DirectoryHit = { masjid: DirectoryMasjid; km: number };
 
-/** Null if it isn't a directory. Rows that can't be read are left out. */
+/**
+ * Null if it isn't a directory, or one without masjids: it would replace a good one. Rows that can't be read are left
+ * out.
+ */
 export function parseMasjidPack(json: unknown): MasjidPack | null {
   if (!isRecord(json) || json.version !== 1 || !Array.isArray(json.masjids)) return null;
   const rows = json.masjids.filter(isRow);
-  const folded = foldAll(
-    rows.map((row) => `${nameOf(row[FIELD.name])} ${nameOf(row[FIELD.city])} ${nameOf(row[FIELD.region])}`),
-  );
   const licences = Array.isArray(json.licences) ? json.licences.map(textOf).filter(Boolean) : [];
   const generatedAt = v.is(dateTimeText, json.generatedAt) ? json.generatedAt : '';
-  return { generatedAt, licences, rows, folded };
-}
-
-const ROWS_AT_ONCE = 2000;
-
-/**
- * As `parseMasjidPack`, but calls `rest` between parts of the list: a slow phone takes a second for all of it. A list
- * without masjids is no directory either: it would replace a good one.
- */
-export async function parseMasjidPackInParts(
-  json: unknown,
-  rest: () => Promise<void>,
-): Promise<MasjidPack | null> {
-  if (!isRecord(json) || !Array.isArray(json.masjids)) return null;
-  const { masjids } = json;
-  const parse = (from: number, to: number) => parseMasjidPack({ ...json, masjids: masjids.slice(from, to) });
-  const pack = parse(0, 0);
-  if (!pack) return null;
-  const parts: MasjidPack[] = [];
-  for (let at = 0; at < masjids.length; at += ROWS_AT_ONCE) {
-    await rest();
-    parts.push(parse(at, at + ROWS_AT_ONCE) ?? pack);
-  }
-  const rows = parts.flatMap((part) => part.rows);
-  const folded = parts.flatMap((part) => part.folded);
-  return rows.length > 0 ? { ...pack, rows, folded } : null;
+  return rows.length > 0 ? { generatedAt, licences, rows } : null;
 }
 
 const isRow = (row: unknown): row is Row =>
@@ -193,20 +166,42 @@ export function nearestMasjids(
   return list.read();
 }
 
+/** Name, city and region of each masjid, as the search compares them. */
+const folded = new WeakMap<MasjidPack, readonly string[]>();
+const foldRows = (rows: readonly Row[]) =>
+  foldAll(
+    rows.map((row) => `${nameOf(row[FIELD.name])} ${nameOf(row[FIELD.city])} ${nameOf(row[FIELD.region])}`),
+  );
+
+const ROWS_AT_ONCE = 2000;
+
+/** Saves the first search a wait. Calls `rest` between parts of the list: a slow phone takes a second for all of it. */
+export async function prepareMasjidSearch(pack: MasjidPack, rest: () => Promise<void>) {
+  const parts: string[][] = [];
+  for (let at = 0; at < pack.rows.length; at += ROWS_AT_ONCE) {
+    await rest();
+    parts.push(foldRows(pack.rows.slice(at, at + ROWS_AT_ONCE)));
+  }
+  folded.set(pack, parts.flat());
+}
+
 /** Masjids whose name, city and region hold every typed word: the nearest first, or by name without a place. */
 export function searchMasjids(
-  { rows, folded }: MasjidPack,
+  pack: MasjidPack,
   query: string,
   from: GeoPoint | null,
   wish: ListOptions,
 ): DirectoryHit[] {
+  const { rows } = pack;
   const words = fold(query).split(' ').filter(Boolean);
   const list = shortList(wish, from, Number.POSITIVE_INFINITY, (a, b) =>
     byName.compare(a[FIELD.name], b[FIELD.name]),
   );
   if (words.length === 0) return [];
+  const texts = folded.get(pack) ?? foldRows(rows);
+  folded.set(pack, texts);
   for (let at = 0; at < rows.length; at += 1) {
-    const text = folded[at];
+    const text = texts[at];
     if (words.every((word) => text.includes(word))) list.add(rows[at]);
   }
   return list.read();

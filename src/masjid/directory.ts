@@ -4,7 +4,8 @@ import {
   MASJID_PACK_URL,
   type MasjidPack,
   masjidOfSite,
-  parseMasjidPackInParts,
+  parseMasjidPack,
+  prepareMasjidSearch,
 } from '@/core/masjid/directory';
 import { DAY_MS } from '@/core/numbers';
 import { Subscribers } from '@/core/subscribers';
@@ -38,6 +39,7 @@ function setDirectory(status: MasjidPackState['status'], pack: MasjidPack | null
   if (status === directory.status && pack === directory.pack) return;
   directory = { status, pack };
   subscribers.notify();
+  if (pack) void prepareMasjidSearch(pack, rest);
 }
 
 /** The masjid of the directory that has this website, as far as the phone has the directory. */
@@ -74,7 +76,7 @@ async function masjidPackAtHand(): Promise<MasjidPack | null> {
 async function storedMasjidPack(): Promise<MasjidPack | null> {
   try {
     const text = await files.readWhole(FILE);
-    return text ? await parseMasjidPackInParts(JSON.parse(text), rest) : null;
+    return text ? parseMasjidPack(JSON.parse(text)) : null;
   } catch (error) {
     log('masjids-read-error', { error: String(error) });
     return null;
@@ -84,7 +86,7 @@ async function storedMasjidPack(): Promise<MasjidPack | null> {
 async function fetchMasjidPack(): Promise<MasjidPack | null> {
   try {
     const text = await fetchLongText(MASJID_PACK_URL, ARRIVING, MAX_BYTES, TIMEOUT_MS);
-    const pack = text && (await parseMasjidPackInParts(JSON.parse(text), rest));
+    const pack = text && parseMasjidPack(JSON.parse(text));
     if (!pack) throw new Error(text ? 'not a masjid pack' : 'no answer');
     files.move(ARRIVING, FILE);
     fetchedAt.update(() => Date.now());
