@@ -10,10 +10,17 @@ const MILES_PER_KM = 0.621371;
 /** How far to look for the masjid whose country counts for a place. */
 const PLACE_COUNTRY_FAR_KM = 500;
 
+/** The last answer of `usesMiles`: lists ask every minute and at each typed letter. */
+let known: { pack: MasjidPack; place: GeoPoint; miles: boolean } | undefined;
+
 /** Whether distances around a place are shown in miles. */
 export function usesMiles(pack: MasjidPack | null, place: GeoPoint): boolean {
-  const [near] = pack ? nearestMasjids(pack, place, { limit: 1, maxKm: PLACE_COUNTRY_FAR_KM }) : [];
-  return near?.masjid.country === 'US';
+  if (!pack) return false;
+  if (known?.pack !== pack || known.place !== place) {
+    const [near] = nearestMasjids(pack, place, { limit: 1, maxKm: PLACE_COUNTRY_FAR_KM });
+    known = { pack, place, miles: near?.masjid.country === 'US' };
+  }
+  return known.miles;
 }
 
 export function distanceText({ t, number }: I18n, km: number, miles: boolean): string {
