@@ -76,3 +76,13 @@ test('a new minute re-renders only what shows the time, and nothing off screen',
   await page.getByRole('tab', { name: 'Settings' }).click();
   expect(await minutes()).toEqual([0, 0]);
 });
+
+test('a new minute re-renders no world while the home asks a traveller where they are', async ({ page }) => {
+  await page.addInitScript(NOTE_REDRAWS);
+  const location = { label: 'Berlin', lat: 52.52, lng: 13.405, zone: 'Europe/Berlin' };
+  await open(page, '/', { at: '2027-05-03T10:00:20Z', settings: { location } });
+  await page.getByText('Still in Berlin?').waitFor();
+  await expect.poll(() => page.evaluate('takeRedraws()'), { intervals: [1500] }).toBe(0);
+  await page.clock.runFor(60_000);
+  expect(await page.evaluate('takeRedraws()')).toBeLessThan(200);
+});

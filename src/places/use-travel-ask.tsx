@@ -5,6 +5,7 @@ import { stillHereSheet, timesMovedSheet } from '@/core/places/travel-texts';
 import { phoneClock } from '@/src/state/phone-clock';
 import { device } from '@/src/state/records';
 import { useView } from '@/src/state/use-view';
+import { useStableValue } from '@/src/ui/use-stable-value';
 import { movedThisRun } from './last-move';
 import { useLocationAlways } from './location-always';
 import { StillHereSheet } from './StillHereSheet';
@@ -59,7 +60,11 @@ export function useTravelAsk(): TravelAsk {
   };
   const question = up ? shown.current : null;
   return {
-    chip: waiting && { id: waiting.id, text: waiting.texts.chip },
+    // The same one as long as it says the same: for a new one the home renders all its worlds again.
+    chip: useStableValue(waiting && { id: waiting.id, text: waiting.texts.chip }, [
+      waiting?.id,
+      waiting?.texts.chip,
+    ]),
     open: useCallback(() => {
       setUp(shown.current !== null);
       setOpen(shown.current !== null);
