@@ -74,6 +74,6 @@ export class CostTable {
   }
 }
 
-const shared = new CostTable();
+let shared: CostTable | undefined;
 /** Always the same table: a native aligner knows it by identity. */
-export const costTable = () => shared;
+export const costTable = () => (shared ??= new CostTable());
