@@ -74,7 +74,7 @@ export const JuzCell = memo(({ cell, onPress }: JuzCellProps) => (
     <FitText lines={cell.name.includes(' ') ? 2 : 1} style={text.smallName}>
       {cell.name}
     </FitText>
-    <Text numberOfLines={2} style={text.fine}>
+    <Text numberOfLines={3} style={text.fine}>
       {cell.start}
     </Text>
     {cell.here && (
