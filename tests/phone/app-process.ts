@@ -3,7 +3,7 @@ import type { Device, Facility } from './device';
 import { runApp } from './engine';
 import { Native } from './native';
 import { Screen } from './screen';
-import { WINDOW } from './screen/layout';
+import { DENSITY } from './screen/text';
 
 type Registry = {
   runApplication(name: string, parameters: object): void;
@@ -128,6 +128,7 @@ export class AppProcess {
     device.emit = () => {};
     for (const module of this.modules) if (module instanceof Native) module.forgetListeners();
     for (const part of this.parts) part.end?.(withProcess);
+    this.screen.layout.end();
     this.screen = new Screen(device);
   }
 
@@ -171,8 +172,9 @@ export class AppProcess {
 
   /** React Native's own modules. */
   private reactModules() {
-    const { clock, problem, isAway, isTakenForOpen } = this.device;
-    const window = { width: WINDOW[0], height: WINDOW[1], scale: 3, fontScale: 1 };
+    const { clock, problem, isAway, isTakenForOpen, look } = this.device;
+    const [width, height] = look.size;
+    const window = { width, height, scale: DENSITY, fontScale: look.textSize };
     const constants = {
       PlatformConstants: { Version: 34, reactNativeVersion: { major: 0, minor: 86 } },
       DeviceInfo: { Dimensions: { window, screen: window } },

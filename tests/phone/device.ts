@@ -31,6 +31,8 @@ export class Device {
     readonly folder: string,
     readonly texts: Map<string, string>,
     readonly services: string,
+    /** The size of the screen in points, and the phone's setting for that of texts. */
+    readonly look: { size: readonly [number, number]; textSize: number },
     at?: string,
   ) {
     this.clock = new Clock(at, (error) => this.problem(error));

@@ -1,7 +1,6 @@
-import { existsSync, readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { format } from 'node:util';
 import { createContext, Script } from 'node:vm';
+import { readCode } from './build';
 import type { Device } from './device';
 import { anything, Native } from './native';
 import type { Screen } from './screen';
@@ -110,8 +109,6 @@ const LACKING = [
   'WebAssembly',
 ];
 
-const APP = 'node_modules/.cache/phone-app/_expo/static/js/android';
-
 let script: Script | undefined;
 function appScript() {
   script ??= readApp();
@@ -119,9 +116,7 @@ function appScript() {
 }
 
 function readApp() {
-  if (!existsSync(APP)) throw new Error('The app for the phone is not built yet: npm run build -- phone');
-  const text = readFileSync(join(APP, readdirSync(APP)[0]), 'utf8');
-  const code = text
+  const code = readCode()
     // Else animations would wait for their library's native code.
     .replaceAll('_common.SHOULD_BE_USE_WEB', 'true')
     .split(/^(?=__d\()/m)

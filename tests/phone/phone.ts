@@ -26,10 +26,10 @@ import { type Permission, Permissions } from './permissions';
 import { makePictures } from './pictures';
 import { makePlaces } from './places';
 import { makePlainModules } from './plain-modules';
-import { isWindow, WINDOW } from './screen/layout';
+import { loadLayout } from './screen/layout';
 import { isOnPhone } from './screen/screen-reader';
 import { Finger } from './screen/touches';
-import { textsOf, type View } from './screen/view';
+import { isWindow, textsOf, type View } from './screen/view';
 import { Shade } from './shade';
 import { makeSockets } from './sockets';
 import { makeSound } from './sound';
@@ -49,16 +49,21 @@ type Start = {
   runtime?: ModelRuntime;
   /** What the user has allowed before. */
   allowed?: readonly Permission[];
+  /** Width and height of the screen, in points. */
+  size?: readonly [number, number];
+  /** The phone's setting for the size of texts. */
+  textSize?: number;
 };
 
 export async function startPhone(start: Start) {
   const { stored = {}, services, withOwn = true, closed = false, at } = start;
-  const { runtime, allowed = ['notices'] } = start;
+  const { runtime, allowed = ['notices'], size = [390, 844], textSize = 1 } = start;
+  await loadLayout();
   const folder = mkdtempSync(join(tmpdir(), 'velmo-phone-'));
   const texts = Object.entries(stored).map(
     ([key, value]) => [key, typeof value === 'string' ? value : JSON.stringify(value)] as const,
   );
-  const device = new Device(folder, new Map(texts), services, at);
+  const device = new Device(folder, new Map(texts), services, { size, textSize }, at);
   const { clock, problems } = device;
   const permissions = new Permissions(device, allowed);
   const sound = makeSound(device);
@@ -168,7 +173,7 @@ export async function startPhone(start: Start) {
     /** The test ids of the views that are seen in the middle of the screen at a height. */
     seenAt: (y: number) =>
       app.screen.drawn
-        .path(app.screen.touchedAt(WINDOW[0] / 2, y)?.view.tag ?? 0)
+        .path(app.screen.touchedAt(device.look.size[0] / 2, y)?.view.tag ?? 0)
         .map(({ view }) => String(view.props.testID)),
     /** The native props of a view. */
     props: (name: string) => find(name)?.props,
@@ -222,6 +227,7 @@ export async function startPhone(start: Start) {
     unlock: () => app.unlock(),
     stop() {
       clock.stop();
+      app.screen.layout.end();
       takeZone();
       rmSync(folder, { recursive: true });
     },

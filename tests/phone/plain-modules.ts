@@ -1,5 +1,7 @@
 import { createHash, randomUUID, webcrypto } from 'node:crypto';
 import app from '@/app.json';
+import { addressOf } from './build';
+import { loadFont } from './screen/fonts';
 
 /** Modules without habits worth a file of their own. */
 export function makePlainModules() {
@@ -13,7 +15,14 @@ export function makePlainModules() {
       ],
       getCalendars: () => [{ calendar: 'gregory', timeZone: 'Europe/London', uses24hourClock: true }],
     },
-    ExpoFontLoader: { getLoadedFonts: () => [] },
+    ExpoAsset: {
+      /** The files of the build are there already. */
+      downloadAsync: async (address: string, hash: string | null) => (hash ? addressOf(hash) : address),
+    },
+    ExpoFontLoader: {
+      getLoadedFonts: () => [],
+      loadAsync: async (family: string, address: string) => loadFont(family, address),
+    },
     ExpoCrypto: {
       getRandomValues: webcrypto.getRandomValues.bind(webcrypto),
       randomUUID,

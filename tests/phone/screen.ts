@@ -1,11 +1,12 @@
 import type { Device } from './device';
+import { BAR } from './screen/android-style';
 import { Keyboard } from './screen/keyboard';
-import { BAR, isWindow, layOut, type Place, WINDOW } from './screen/layout';
+import { Layout, type Place } from './screen/layout';
 import { isList, List } from './screen/list';
 import { Positions } from './screen/positions';
 import { makeRenderer } from './screen/renderer';
 import { ScreenReader } from './screen/screen-reader';
-import type { View } from './screen/view';
+import { isWindow, type View } from './screen/view';
 
 type Tell = (handle: unknown, event: string, details: object) => void;
 type Measured = (...sides: number[]) => void;
@@ -34,9 +35,11 @@ export class Screen {
     (place, before) => this.tellLayout(place, before),
   );
   readonly lists = new Map<number, List>();
+  readonly layout: Layout;
   readonly keyboard: Keyboard;
   private readonly reader: ScreenReader;
   private window: View = { tag: -1, name: 'Window', props: {}, children: [], handle: null };
+  private laidOut: Place | undefined;
   private commands: Command[] = [];
   private news: (() => void)[] = [];
   private isFrameComing = false;
@@ -45,6 +48,7 @@ export class Screen {
   takenTouches = 0;
 
   constructor(private readonly device: Device) {
+    this.layout = new Layout(device);
     this.keyboard = new Keyboard(device, this.send);
     this.reader = new ScreenReader(device, this.drawn);
   }
@@ -83,22 +87,17 @@ export class Screen {
     const highest = this.drawn
       .path(tag)
       .reduce((y, { view }) => y - (this.lists.get(view.tag)?.rest ?? 0), middle);
-    return highest > WINDOW[1] - this.keyboard.height;
+    return highest > this.device.look.size[1] - this.keyboard.height;
   }
 
   send = (view: View, event: string, details: object = {}) => this.tell(view.handle, event, details);
 
   private commit(children: View[]) {
     this.window = { ...this.window, children };
-    this.committed.update(this.layOutWindow());
+    this.laidOut = this.layout.layOut(this.window);
+    this.committed.update(this.laidOut);
     this.askForFrame();
   }
-
-  private layOutWindow = (): Place => ({
-    view: this.window,
-    at: [0, 0],
-    box: layOut(this.window, WINDOW, WINDOW),
-  });
 
   private tellLayout({ view, at, box }: Place, before?: Place) {
     const { onLayout, onTextLayout } = view.props;
@@ -132,11 +131,8 @@ export class Screen {
     this.isFrameComing = false;
     for (const list of this.lists.values()) list.noteRow();
     for (const command of this.commands.splice(0)) this.run(command);
-    this.drawn.update(this.layOutWindow());
-    this.keyboard.check(
-      ({ tag }) => this.drawn.of(tag) !== undefined,
-      ({ tag }) => this.isCovered(tag),
-    );
+    if (this.laidOut) this.drawn.update(this.laidOut);
+    this.keyboard.check(({ tag }) => this.drawn.of(tag) !== undefined, this.isCovered);
     for (const [tag, list] of this.lists) {
       const place = this.drawn.of(tag);
       if (!place) {
@@ -144,7 +140,7 @@ export class Screen {
         continue;
       }
       list.draw(place);
-      list.isCovered = this.isCovered(tag);
+      list.isCovered = this.isCovered(place.view);
       if (list.glideOn(clock.now())) this.askForFrame();
       const scroll = list.takeScroll();
       if (scroll)
@@ -171,7 +167,7 @@ export class Screen {
   }
 
   /** Whether another screen lies over the one of a view. Android takes it out of the window (`ScreenStack.kt`). */
-  private isCovered(tag: number): boolean {
+  private isCovered = ({ tag }: View): boolean => {
     const path = this.drawn.path(tag).map(({ view }) => view);
     return path.some((view, at) => {
       if (view.name !== 'RNSScreen') return false;
@@ -181,7 +177,7 @@ export class Screen {
         ({ name, props }) => name === 'RNSScreen' && !/transparent/i.test(String(props.stackPresentation)),
       );
     });
-  }
+  };
 
   readonly manager = makeRenderer({
     commit: (views) => this.commit(views),

@@ -1,5 +1,5 @@
 import type { Device } from '../device';
-import { BAR, WINDOW } from './layout';
+import { BAR } from './android-style';
 import type { View } from './view';
 
 /** Above the system's bar: only that is told. */
@@ -75,7 +75,8 @@ export class Keyboard {
     if (isOpen === this.isOpen) return;
     this.isOpen = isOpen;
     const height = isOpen ? HEIGHT : 0;
-    const endCoordinates = { height, width: WINDOW[0], screenX: 0, screenY: WINDOW[1] - BAR - height };
+    const [width, whole] = this.device.look.size;
+    const endCoordinates = { height, width, screenX: 0, screenY: whole - BAR - height };
     this.device.clock.after(SLIDE_MS, () => {
       this.device.emit(isOpen ? 'keyboardDidShow' : 'keyboardDidHide', { endCoordinates, duration: 0 });
     });

@@ -1,137 +1,226 @@
-import { type Axis, lengthIn, type Pair, pair, styleOf } from './style';
-import { breakLines } from './text-size';
-import type { View } from './view';
+import {
+  type Config,
+  Direction,
+  Edge,
+  Errata,
+  loadYoga,
+  MeasureMode,
+  type Node,
+  type Yoga,
+} from 'yoga-layout/load';
+import type { Device } from '../device';
+import { styleOf } from './android-style';
+import { loadShaper } from './fonts';
+import { setStyle } from './style';
+import { DENSITY, fitPieces, layText, type Piece, piecesOf, px, type Text } from './text';
+import { isText, isWindow, type View } from './view';
 
-export const WINDOW: Pair = [390, 844];
-/** The height of the system's bars, above and below. */
-export const BAR = 24;
-/** Whether a view has a window of its own. */
-export const isWindow = ({ name }: View) => name === 'RCTModalHostView';
-
+/** Horizontal and vertical. */
+export type Pair = [number, number];
+type Sides = [left: number, top: number, right: number, bottom: number];
 /** A view's size, and the places of the views inside, from its top left corner, or the lines of its text. */
-export type Box = { size: Pair; inside: Place[]; lines?: string[] };
+export type Box = { size: Pair; border: Sides; padding: Sides; inside: Place[]; lines?: string[] };
 export type Place = { view: View; at: Pair; box: Box };
 
-/** What a view has to fill, by axis. Undefined where its own size counts. */
-type Given = Pair<number | undefined>;
+let yoga: Yoga;
+let config: Config;
 
-const done = new WeakMap<View, Map<string, Box>>();
+/** Call it once before a phone starts. */
+export async function loadLayout() {
+  await loadShaper();
+  if (yoga) return;
+  yoga = await loadYoga();
+  config = yoga.Config.create();
+  config.setErrata(Errata.All); // as React Native does (`YogaLayoutableShadowNode.cpp`: `layoutTree`)
+  config.setPointScaleFactor(DENSITY);
+}
+
+type Known = {
+  view: View;
+  node: Node;
+  /** The nodes that the view's text measures. */
+  leaves: Node[];
+  inside: Known[];
+  around?: Known;
+  place?: Place;
+};
 
 /**
- * Lays a view out by the rules of React Native's flexbox (`yoga/algorithm/CalculateLayout.cpp`), as far as the app's
- * screens need them. `room` is what it may take at most. A view never changes, so its layout is kept.
+ * Lays the app's views out with Yoga, React Native's own engine. Keeps a node for each view, and looks only at those that
+ * have changed.
  */
-export function layOut(view: View, room: Pair, given: Given = [undefined, undefined]): Box {
-  const boxes = done.get(view) ?? new Map<string, Box>();
-  const key = `${room} ${given}`;
-  const box = boxes.get(key) ?? measure(view, room, given);
-  done.set(view, boxes.set(key, box));
-  return box;
-}
+export class Layout {
+  private readonly known = new Map<number, Known>();
+  /** The views that were taken out of others. */
+  private readonly loose = new Set<Known>();
+  private readonly texts = new WeakMap<View, { pieces: Piece[]; laid: Map<string, Text> }>();
 
-function measure(view: View, room: Pair, given: Given): Box {
-  const { padding, size, least, most } = styleOf(view);
-  const around = pair((axis) => padding[axis][0] + padding[axis][1]);
-  const limit = (axis: Axis, length: number) => {
-    const highest = lengthIn(room[axis], most[axis]) ?? length;
-    return Math.max(Math.min(length, highest), lengthIn(room[axis], least[axis]) ?? 0, around[axis]);
-  };
-  const own: Given = pair((axis) => {
-    const length = given[axis] ?? lengthIn(room[axis], size[axis]);
-    return length === undefined ? length : limit(axis, length);
-  });
-  const inner = pair((axis) => (own[axis] ?? limit(axis, room[axis])) - around[axis]);
-  const fit = (axis: Axis, length: number) =>
-    (own[axis] ?? limit(axis, length + around[axis])) - around[axis];
+  constructor(private readonly device: Device) {}
 
-  if (view.name === 'RCTText' || view.name === 'AndroidTextInput') {
-    const text = breakLines(view, inner[0]);
-    return { size: pair((axis) => fit(axis, text.size[axis]) + around[axis]), inside: [], lines: text.lines };
+  layOut(window: View): Place {
+    const own = this.take(window);
+    for (const each of this.loose) if (!each.around) this.forget(each);
+    this.loose.clear();
+    own.node.calculateLayout(...this.device.look.size, Direction.LTR);
+    return this.placeOf(own);
   }
-  const { content, inside } = lineUp(view, own, inner, fit);
-  const whole = pair((axis) => fit(axis, content[axis]) + around[axis]);
-  for (const { at } of inside) {
-    at[0] += padding[0][0];
-    at[1] += padding[1][0];
+
+  /** Lets go of all views. The engine's nodes lie in a memory of their own. */
+  end() {
+    for (const own of this.known.values()) free(own);
+    this.known.clear();
   }
-  const placed = new Map([...inside, ...placeFreely(view, whole)].map((place) => [place.view, place]));
-  return { size: whole, inside: view.children.flatMap((child) => placed.get(child) ?? []) };
-}
 
-/** Places the views that follow each other along the main axis. `fit` gives the length inside for that of the content. */
-function lineUp(view: View, own: Given, inner: Pair, fit: (axis: Axis, length: number) => number) {
-  const { main, scrolls, gap, justify, align } = styleOf(view);
-  const cross = (1 - main) as Axis;
-  const items = view.children.filter(isInFlow).map((child) => {
-    const style = styleOf(child);
-    const margins = pair((axis) => style.margin[axis][0] + style.margin[axis][1]);
-    const room = pair((axis) => inner[axis] - margins[axis]);
-    if (scrolls) room[main] = Number.POSITIVE_INFINITY;
-    const alignment = style.alignSelf ?? align;
-    const fills = alignment === 'stretch' && style.size[cross] === undefined;
-    const breadth = fills && own[cross] !== undefined ? room[cross] : undefined;
-    const lay = (length?: number, across = breadth) =>
-      layOut(child, room, main ? [across, length] : [length, across]);
-    const basis = scrolls ? undefined : lengthIn(room[main], style.basis);
-    const length = basis ?? lay().size[main];
-    return { child, style, margins, alignment, fills, lay, basis, length };
-  });
-  const gaps = gap[main] * Math.max(0, items.length - 1);
-  const taken = gaps + sum(items, ({ length, margins }) => length + margins[main]);
-  const whole = scrolls ? Math.max(taken, fit(main, taken)) : fit(main, taken);
+  private styleOf = (view: View) => styleOf(view, this.device.look.size);
 
-  // What is left goes to the views that grow, and what is missing is taken from those that shrink.
-  const weightOf = ({ style, length }: (typeof items)[number]) =>
-    whole > taken ? style.grow : style.shrink * length;
-  const unit = (whole - taken) / (sum(items, weightOf) || 1);
-  const laid = items.map((item) => {
-    const change = unit * weightOf(item);
-    return { ...item, box: item.lay(item.basis === undefined && !change ? undefined : item.length + change) };
-  });
+  private take(view: View, isOnBaseline = false): Known {
+    const before = this.known.get(view.tag);
+    if (before?.view === view) return before;
+    const own: Known = before ?? { view, inside: [], ...this.makeNodes(view, isOnBaseline) };
+    setStyle(own.node, this.styleOf(view), before && this.styleOf(before.view));
+    if (before) for (const leaf of own.leaves) leaf.markDirty();
+    this.known.set(view.tag, Object.assign(own, { view, place: undefined }));
+    if (isDrawnWhole(view)) return own;
+    const areOnBaseline = isOnBaseline || view.props.alignItems === 'baseline';
+    const inside = view.children.map((child) => this.take(child, areOnBaseline));
+    this.fill(own, inside);
+    return own;
+  }
 
-  const high = Math.max(0, ...laid.map(({ box, margins }) => box.size[cross] + margins[cross]));
-  const spare = whole - gaps - sum(laid, ({ box, margins }) => box.size[main] + margins[main]);
-  const between = gap[main] + (justify === 'space-between' ? spare / Math.max(1, items.length - 1) : 0);
-  let next = shift(justify, spare);
-  const inside = laid.map(({ child, style, margins, alignment, fills, lay, box }): Place => {
-    const across = fit(cross, high) - margins[cross];
-    const filled = fills && box.size[cross] !== across ? lay(box.size[main], across) : box;
-    const start = next;
-    next += filled.size[main] + margins[main] + between;
-    const at = (axis: Axis) => (axis === main ? start : shift(alignment, across - filled.size[cross]));
-    return { view: child, at: pair((axis) => style.margin[axis][0] + at(axis)), box: filled };
-  });
-  return { content: pair((axis) => (axis === main ? taken : high)), inside };
-}
+  /** Puts views into a view, from the first one that differs from those before. */
+  private fill(own: Known, inside: Known[]) {
+    const first = inside.findIndex((each, at) => each !== own.inside[at]);
+    const from = first < 0 ? inside.length : first;
+    for (const each of own.inside.slice(from)) this.takeOut(each);
+    for (let at = from; at < inside.length; at += 1) {
+      this.takeOut(inside[at]);
+      inside[at].around = own;
+      own.node.insertChild(inside[at].node, at);
+    }
+    own.inside = inside;
+  }
 
-/** Places the views that lie over the others. */
-function placeFreely(view: View, size: Pair): Place[] {
-  const { main, justify, align } = styleOf(view);
-  return view.children.filter(isFree).map((child) => {
-    if (isWindow(child)) return { view: child, at: [0, 0], box: layOut(child, WINDOW, WINDOW) };
-    const style = styleOf(child);
-    const edges = pair((axis) => style.edges[axis].map((edge) => lengthIn(size[axis], edge)));
-    const given: Given = pair((axis) => {
-      const [start, end] = edges[axis];
-      const fills = style.size[axis] === undefined && start !== undefined && end !== undefined;
-      return fills ? size[axis] - start - end : undefined;
+  private takeOut(own: Known) {
+    own.around?.node.removeChild(own.node);
+    own.around = undefined;
+    this.loose.add(own);
+  }
+
+  private forget(own: Known) {
+    for (const each of own.inside) if (each.around === own) this.forget(each);
+    this.known.delete(own.view.tag);
+    free(own);
+  }
+
+  private makeNodes(view: View, isOnBaseline: boolean): Pick<Known, 'node' | 'leaves'> {
+    const node = yoga.Node.create(config);
+    if (!isText(view)) return { node, leaves: [] };
+    if (!isOnBaseline) {
+      this.measure(node, view.tag, ({ height }) => height);
+      return { node, leaves: [node] };
+    }
+    // Yoga's package can't ask a text for its baseline, but takes the lower edge of the first view inside for it.
+    const leaves = [yoga.Node.create(config), yoga.Node.create(config)];
+    this.measure(leaves[0], view.tag, ({ lines }) => lines[0].baseline);
+    this.measure(leaves[1], view.tag, ({ lines, height }) => height - lines[0].baseline);
+    for (const [at, leaf] of leaves.entries()) node.insertChild(leaf, at);
+    return { node, leaves };
+  }
+
+  /** Gives a node the width of a text, and a height that comes from it. */
+  private measure(node: Node, tag: number, heightOf: (text: Text) => number) {
+    const { Exactly, Undefined } = MeasureMode;
+    node.setMeasureFunc((width, widthMode, height, heightMode) => {
+      const { view } = this.known.get(tag) as Known;
+      const isExact = widthMode === Exactly;
+      const text = this.textOf(view, widthMode === Undefined ? Number.POSITIVE_INFINITY : width, isExact);
+      const own = heightOf(text) / DENSITY;
+      return {
+        width: isExact ? width : text.width / DENSITY,
+        height: heightMode === Exactly ? height : heightMode === Undefined ? own : Math.min(own, height),
+      };
     });
-    const box = layOut(child, size, given);
-    const at = pair((axis) => {
-      const [start, end] = edges[axis];
-      const free = size[axis] - box.size[axis];
-      return start ?? (end === undefined ? shift(axis === main ? justify : align, free) : free - end);
+  }
+
+  /** Reads what the engine has found. What is the same as before stays the same object. */
+  private placeOf(own: Known): Place {
+    const { view, node, place } = own;
+    if (place && !node.hasNewLayout()) return place;
+    node.markLayoutSeen();
+    const { left, top, width, height } = node.getComputedLayout();
+    const inside = own.inside
+      .filter((each) => this.styleOf(each.view).display !== 'none')
+      .map((each) => this.placeOf(each));
+    const at: Pair = isWindow(view) ? [0, 0] : [left, top];
+    const size: Pair = [width, height];
+    if (place && areSame(place.at, at) && areSame(place.box.size, size) && areSame(place.box.inside, inside))
+      return place;
+    const border = sides((edge) => node.getComputedBorder(edge));
+    const padding = sides((edge) => node.getComputedPadding(edge));
+    own.place = { view, at, box: { size, border, padding, inside } };
+    if (view.props.onTextLayout) {
+      const { lines, words } = this.textIn(own.place);
+      own.place.box.lines = lines.map(({ from, to }) => words.slice(from, to));
+    }
+    return own.place;
+  }
+
+  /** The text of a view as it is drawn: its lines have their places in the view, and `room` is what they may take. */
+  textIn({ view, box }: Place, isRtl = false): Text & { room: Pair } {
+    const [left, top, right, bottom] = box.border.map((length, side) => length + box.padding[side]);
+    const inner: Pair = [box.size[0] - left - right, box.size[1] - top - bottom];
+    const text = this.textOf(view, inner[0], true, box.size);
+    const room: Pair = [px(inner[0]), px(inner[1])];
+    const isCentered = view.name === 'AndroidTextInput' && !view.props.multiline;
+    const down = px(top) + (isCentered ? (room[1] - text.height) / 2 : 0);
+    const { textAlign } = text.pieces[0]?.props ?? {};
+    const isAtRight = (textAlign === 'right') !== isRtl; // `TextLayoutManager.kt`: `getTextAlignment`
+    const lines = text.lines.map((line) => {
+      const spare = room[0] - line.width;
+      const before = textAlign === 'center' ? spare / 2 : isAtRight ? spare : 0;
+      return { ...line, left: px(left) + before, baseline: line.baseline + down };
     });
-    return { view: child, at, box };
-  });
+    return { ...text, lines, room };
+  }
+
+  /**
+   * A view's text in a width of so many points. One that fits itself takes the whole size of its view for its room, whose
+   * height Android knows only when it draws (`TextLayoutManager.cpp`: `doMeasure`).
+   */
+  private textOf(view: View, width: number, isExact: boolean, whole?: Pair): Text {
+    const { textSize } = this.device.look;
+    const known = this.texts.get(view) ?? { pieces: piecesOf(view, textSize), laid: new Map<string, Text>() };
+    this.texts.set(view, known);
+    const key = `${width} ${isExact} ${whole}`;
+    const text = known.laid.get(key) ?? this.layText(view, known.pieces, width, isExact, whole);
+    known.laid.set(key, text);
+    return text;
+  }
+
+  private layText({ name, props }: View, pieces: Piece[], width: number, isExact: boolean, whole?: Pair) {
+    const isOneLine = name === 'AndroidTextInput' && !props.multiline;
+    const rules = isOneLine ? { ...props, numberOfLines: 1 } : props;
+    const height = whole ? Math.round(px(whole[1])) : Number.POSITIVE_INFINITY;
+    const fitted = props.adjustsFontSizeToFit
+      ? fitPieces(pieces, px(whole?.[0] ?? width), height, rules)
+      : pieces;
+    return layText(fitted, px(width), isExact, rules);
+  }
 }
 
-const isInFlow = (view: View) => styleOf(view).position === 'flow';
-const isFree = (view: View) => styleOf(view).position === 'free';
+const areSame = (some: readonly unknown[], others: readonly unknown[]) =>
+  some.length === others.length && some.every((each, at) => each === others[at]);
 
-/** How far an alignment moves what has some spare room. */
-const shift = (alignment: unknown, spare: number) =>
-  alignment === 'center' ? spare / 2 : alignment === 'flex-end' ? spare : 0;
+const sides = (lengthOf: (edge: Edge) => number): Sides => [
+  lengthOf(Edge.Left),
+  lengthOf(Edge.Top),
+  lengthOf(Edge.Right),
+  lengthOf(Edge.Bottom),
+];
 
-const sum = <Each>(all: readonly Each[], lengthOf: (each: Each) => number) =>
-  all.reduce((total, each) => total + lengthOf(each), 0);
+const free = ({ node, leaves }: Known) => {
+  for (const each of new Set([...leaves, node])) each.free();
+};
+
+/** Android draws these with all that is inside. */
+const isDrawnWhole = (view: View) => isText(view) || /^(RCTImageView|RNSVG\w+)$/.test(view.name);

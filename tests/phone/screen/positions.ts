@@ -1,6 +1,7 @@
-import { isWindow, type Place } from './layout';
-import { type Pair, pair } from './style';
-import type { View } from './view';
+import type { Pair, Place } from './layout';
+import { isWindow, type View } from './view';
+
+const pair = (of: (axis: 0 | 1) => number): Pair => [of(0), of(1)];
 
 export type Rect = { left: number; top: number; right: number; bottom: number };
 
@@ -21,6 +22,7 @@ export class Positions {
   update(place: Place, around?: number) {
     const { view, at, box } = place;
     const before = this.known.get(view.tag);
+    if (before?.at === at && before.box === box && before.around === around) return;
     this.known.set(view.tag, { ...place, around });
     if (before?.box !== box) {
       const inside = new Set(box.inside.map((each) => each.view.tag));
@@ -46,6 +48,10 @@ export class Positions {
     }
     return path;
   }
+
+  /** Whether a view runs from right to left. */
+  isRtl = (tag: number) =>
+    this.path(tag).find(({ view }) => view.props.direction)?.view.props.direction === 'rtl';
 
   /** Where a view is on the screen. Undefined if it isn't there. */
   rectOf(tag: number): Rect | undefined {

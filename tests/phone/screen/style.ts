@@ -1,75 +1,76 @@
+import {
+  Align,
+  Direction,
+  Display,
+  Edge,
+  FlexDirection,
+  Gutter,
+  Justify,
+  type Node,
+  Overflow,
+  PositionType,
+  Wrap,
+} from 'yoga-layout/load';
 import type { View } from './view';
 
-export type Axis = 0 | 1;
-/** Of the horizontal and the vertical axis. */
-export type Pair<Value = number> = [Value, Value];
-export const pair = <Value>(of: (axis: Axis) => Value): Pair<Value> => [of(0), of(1)];
+type Props = View['props'];
+/** The name of a function of the engine, and the side that it is told. */
+type Setter = readonly [name: string, ...side: number[]];
 
-/** How React Native names the ends of both axes, the most exact name first. */
-const SIDES = [
-  [
-    ['Left', 'Start', 'Horizontal', ''],
-    ['Right', 'End', 'Horizontal', ''],
-  ],
-  [
-    ['Top', 'Vertical', ''],
-    ['Bottom', 'Vertical', ''],
-  ],
-];
-const EDGES = [
-  [
-    ['left', 'start', 'inset'],
-    ['right', 'end', 'inset'],
-  ],
-  [
-    ['top', 'inset'],
-    ['bottom', 'inset'],
-  ],
-];
+const { Left, Top, Right, Bottom, Start, End, Horizontal, Vertical, All } = Edge;
+const SIDES = { Left, Top, Right, Bottom, Start, End, Horizontal, Vertical, '': All };
+const PLACES = { left: Left, top: Top, right: Right, bottom: Bottom, start: Start, end: End, inset: All };
+const LENGTHS = ['width', 'height', 'minWidth', 'minHeight', 'maxWidth', 'maxHeight', 'flexBasis'];
+const SHARES = ['flex', 'flexGrow', 'flexShrink', 'aspectRatio'];
 
-export type Style = ReturnType<typeof readStyle>;
-const known = new WeakMap<object, Style>();
+const setterOf = (prop: string) => `set${prop[0].toUpperCase()}${prop.slice(1)}`;
+const onSides = (setter: string, before: string, after = '') =>
+  Object.entries(SIDES).map(([side, edge]): [string, Setter] => [before + side + after, [setter, edge]]);
 
-/** What a view's props say about its place and size, by axis. */
-export function styleOf({ props }: View): Style {
-  const style = known.get(props) ?? readStyle(props);
-  known.set(props, style);
-  return style;
-}
+/** For the props that are numbers. */
+const NUMBERS = new Map<string, Setter>([
+  ...onSides('setMargin', 'margin'),
+  ...onSides('setPadding', 'padding'),
+  ...onSides('setBorder', 'border', 'Width'),
+  ...Object.entries(PLACES).map(([prop, edge]): [string, Setter] => [prop, ['setPosition', edge]]),
+  ...[...LENGTHS, ...SHARES].map((prop): [string, Setter] => [prop, [setterOf(prop)]]),
+  ['gap', ['setGap', Gutter.All]],
+  ['columnGap', ['setGap', Gutter.Column]],
+  ['rowGap', ['setGap', Gutter.Row]],
+]);
 
-function readStyle(props: View['props']) {
-  const first = (names: string[]) => {
-    for (const name of names) if (props[name] != null) return props[name];
-  };
-  const ends = (axis: Axis, before: string, after = ''): Pair =>
-    pair((end) => Number(first(SIDES[axis][end].map((side) => before + side + after))) || 0);
-  const flex = Number(props.flex ?? 0);
-  return {
-    main: (String(props.flexDirection).startsWith('row') ? 0 : 1) as Axis,
-    scrolls: props.overflow === 'scroll',
-    position: props.display === 'none' ? 'none' : props.position === 'absolute' ? 'free' : 'flow',
-    size: [props.width ?? undefined, props.height ?? undefined],
-    least: [props.minWidth, props.minHeight],
-    most: [props.maxWidth, props.maxHeight],
-    edges: pair((axis) => pair((end) => first(EDGES[axis][end]))),
-    margin: pair((axis) => ends(axis, 'margin')),
-    padding: pair((axis) => {
-      const [space, border] = [ends(axis, 'padding'), ends(axis, 'border', 'Width')];
-      return pair((end) => space[end] + border[end]);
-    }),
-    gap: pair((axis) => Number(props[axis ? 'rowGap' : 'columnGap'] ?? props.gap ?? 0)),
-    grow: Number(props.flexGrow ?? Math.max(0, flex)),
-    shrink: Number(props.flexShrink ?? 0),
-    basis: props.flexBasis ?? (flex > 0 ? 0 : undefined),
-    justify: props.justifyContent,
-    align: props.alignItems ?? 'stretch',
-    alignSelf: props.alignSelf === 'auto' ? undefined : props.alignSelf,
-  };
-}
+const word = (setter: string, words: object, without: number) => {
+  const numbers = Object.entries(words).map(([name, number]): [string, number] => [
+    name.toLowerCase(),
+    number,
+  ]);
+  return { setter, numbers: new Map(numbers), without };
+};
 
-/** A length in points. Undefined if the content decides it. */
-export function lengthIn(room: number, length: unknown): number | undefined {
-  if (typeof length === 'number') return length;
-  if (typeof length !== 'string' || !length.endsWith('%') || !Number.isFinite(room)) return undefined;
-  return (Number.parseFloat(length) / 100) * room;
+/** For the props that are words. `without` counts if there is none. */
+const WORDS = new Map([
+  ['direction', word('setDirection', Direction, Direction.Inherit)],
+  ['flexDirection', word('setFlexDirection', FlexDirection, FlexDirection.Column)],
+  ['flexWrap', word('setFlexWrap', Wrap, Wrap.NoWrap)],
+  ['justifyContent', word('setJustifyContent', Justify, Justify.FlexStart)],
+  ['alignContent', word('setAlignContent', Align, Align.FlexStart)],
+  ['alignItems', word('setAlignItems', Align, Align.Stretch)],
+  ['alignSelf', word('setAlignSelf', Align, Align.Auto)],
+  ['overflow', word('setOverflow', Overflow, Overflow.Visible)],
+  ['display', word('setDisplay', Display, Display.Flex)],
+  ['position', word('setPositionType', PositionType, PositionType.Relative)],
+]);
+
+/** Tells the engine of the props that differ from those before (`YogaStylableProps.cpp`). */
+export function setStyle(node: Node, props: Props, before: Props = {}) {
+  const call = (name: string, ...given: unknown[]) =>
+    (node as unknown as Record<string, (...given: unknown[]) => void>)[name](...given);
+  for (const prop of new Set([...Object.keys(before), ...Object.keys(props)])) {
+    const value = props[prop] ?? undefined;
+    if (value === (before[prop] ?? undefined)) continue;
+    const [setNumber, ...side] = NUMBERS.get(prop) ?? [];
+    const named = WORDS.get(prop);
+    if (setNumber) call(setNumber, ...side, value);
+    else if (named) call(named.setter, named.numbers.get(String(value).replace('-', '')) ?? named.without);
+  }
 }

@@ -9,6 +9,10 @@ export type View = {
   handle: unknown;
 };
 
+/** Whether a view has a window of its own. */
+export const isWindow = ({ name }: View) => name === 'RCTModalHostView';
+export const isText = ({ name }: View) => name === 'RCTText' || name === 'AndroidTextInput';
+
 /** The texts without the invisible characters that keep words on one line. */
 export const textsOf = ({ props, children }: View): string[] =>
   [props.text, ...children.map((child) => textsOf(child).join(''))]
