@@ -174,7 +174,10 @@ export class Screen {
       const beside = path[at + 1].children;
       const over = beside.slice(beside.findIndex((each) => each.tag === view.tag) + 1);
       return over.some(
-        ({ name, props }) => name === 'RNSScreen' && !/transparent/i.test(String(props.stackPresentation)),
+        ({ name, props }) =>
+          name === 'RNSScreen' &&
+          props.activityState !== 0 && // as those of the other tabs
+          !/transparent/i.test(String(props.stackPresentation)),
       );
     });
   };
