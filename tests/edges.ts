@@ -4,7 +4,7 @@ import type { Page } from '@playwright/test';
 /**
  * The smallest allowed size of a text, and of a touch area, in px; and the length from which a text may end in dots.
  */
-const LEAST = { text: 11, touch: 44, opening: 80 };
+export const LEAST = { text: 11, touch: 44, opening: 80 };
 
 /** The faults of a screen, scrolled to its top and to its end, each in a few words. */
 export async function faults(page: Page) {

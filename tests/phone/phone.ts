@@ -26,6 +26,7 @@ import { type Permission, Permissions } from './permissions';
 import { makePictures } from './pictures';
 import { makePlaces } from './places';
 import { makePlainModules } from './plain-modules';
+import { faultsOf } from './screen/faults';
 import { loadLayout } from './screen/layout';
 import { isOnPhone } from './screen/screen-reader';
 import { Finger } from './screen/touches';
@@ -54,6 +55,9 @@ type Start = {
   /** The phone's setting for the size of texts. */
   textSize?: number;
 };
+
+/** Until a screen has opened and loaded what it shows. */
+const SETTLED_MS = 2000;
 
 export async function startPhone(start: Start) {
   const { stored = {}, services, withOwn = true, closed = false, at } = start;
@@ -132,6 +136,19 @@ export async function startPhone(start: Start) {
     const view = await wait(name, () => find(name));
     await how(new Finger(device, app.screen), view);
   };
+  /** Lets time pass until a view is there, and taps it. */
+  const press = (name: string) => wait(name, () => tap(name));
+  const go = (path: string) => device.emit('url', { url: `velmo://${path}` });
+  /** Goes back. The keyboard takes it first, then a dialog or a window over the app. */
+  const back = () => {
+    const { keyboard, all, send } = app.screen;
+    const window = all().findLast(isWindow);
+    if (keyboard.isOpen) keyboard.show(false);
+    else if (dialogs.dismiss()) return;
+    else if (window) send(window, 'topRequestClose');
+    else device.emit('hardwareBackPress', {});
+  };
+  let hasOpened = false;
   return {
     ...sound.controls,
     ...shade.controls,
@@ -154,8 +171,7 @@ export async function startPhone(start: Start) {
     wait,
     /** Lets time pass until the words are on the screen. */
     see: (words: string) => wait(`“${words}”`, () => read().includes(words)),
-    /** Lets time pass until a view is there, and taps it. */
-    press: (name: string) => wait(name, () => tap(name)),
+    press,
     /** Lets time pass until Android asks for a permission, and gives it. */
     allow: (what: Permission) => wait(`question about ${what}`, () => permissions.answer(what, true)),
     refuse: (what: Permission) => wait(`question about ${what}`, () => permissions.answer(what, false)),
@@ -175,6 +191,8 @@ export async function startPhone(start: Start) {
       app.screen.drawn
         .path(app.screen.touchedAt(device.look.size[0] / 2, y)?.view.tag ?? 0)
         .map(({ view }) => String(view.props.testID)),
+    /** The texts on the screen that are broken within a word, cut off, or lie over each other. */
+    faults: () => faultsOf(app.screen),
     /** The native props of a view. */
     props: (name: string) => find(name)?.props,
     tap,
@@ -197,17 +215,24 @@ export async function startPhone(start: Start) {
       app.screen.keyboard.type(text);
       return field !== undefined;
     },
-    go: (path: string) => device.emit('url', { url: `velmo://${path}` }),
-    isKeyboardOpen: () => app.screen.keyboard.isOpen,
-    /** Goes back. The keyboard takes it first, then a dialog or a window over the app. */
-    back() {
-      const { keyboard, all, send } = app.screen;
-      const window = all().findLast(isWindow);
-      if (keyboard.isOpen) keyboard.show(false);
-      else if (dialogs.dismiss()) return;
-      else if (window) send(window, 'topRequestClose');
-      else device.emit('hardwareBackPress', {});
+    go,
+    /** Opens an address, "" for the home, and taps on what follows it after each ">". Closes before what that has opened. */
+    async show(screen: string) {
+      const [address, ...taps] = screen.split('>').map((part) => part.trim());
+      if (hasOpened) {
+        back();
+        await clock.pass(SETTLED_MS);
+      }
+      hasOpened = taps.length > 0;
+      go(address);
+      await clock.pass(SETTLED_MS);
+      for (const name of taps) {
+        await press(name);
+        await clock.pass(SETTLED_MS);
+      }
     },
+    isKeyboardOpen: () => app.screen.keyboard.isOpen,
+    back,
     /** Runs a background task that a library has registered. */
     runTask: (name: string, news: object) => app.runTask(name, news),
     isAway: () => device.isAway,

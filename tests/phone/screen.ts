@@ -67,7 +67,7 @@ export class Screen {
   /** The front screen. Those of other tabs aren't active. */
   front = () => this.all().findLast(({ name, props }) => name === 'RNSScreen' && props.activityState !== 0);
 
-  private frontWindow = () => this.all().findLast(isWindow) ?? this.window;
+  frontWindow = () => this.all().findLast(isWindow) ?? this.window;
 
   /** What a screen reader reads of the front window, stop by stop. */
   readAloud = () => this.reader.read(this.frontWindow()).filter(Boolean);
@@ -167,7 +167,7 @@ export class Screen {
   }
 
   /** Whether another screen lies over the one of a view. Android takes it out of the window (`ScreenStack.kt`). */
-  private isCovered = ({ tag }: View): boolean => {
+  isCovered = ({ tag }: View): boolean => {
     const path = this.drawn.path(tag).map(({ view }) => view);
     return path.some((view, at) => {
       if (view.name !== 'RNSScreen') return false;

@@ -11,6 +11,8 @@ export const test = served.extend<{
   canListen: boolean;
   allowed: readonly Permission[];
   at: string | undefined;
+  size: readonly [number, number];
+  textSize: number;
   phone: Awaited<ReturnType<typeof startPhone>>;
 }>({
   stored: [{ [SETTINGS_KEY]: LONDONER }, { option: true }],
@@ -19,9 +21,11 @@ export const test = served.extend<{
   canListen: [true, { option: true }],
   allowed: [['notices'], { option: true }],
   at: [undefined, { option: true }],
-  phone: async ({ server, stored, withOwn, closed, canListen, allowed, at }, use) => {
+  size: [[390, 844], { option: true }],
+  textSize: [1, { option: true }],
+  phone: async ({ server, stored, withOwn, closed, canListen, allowed, at, size, textSize }, use) => {
     const runtime = canListen ? await import('onnxruntime-web') : undefined;
-    const start = { stored, withOwn, closed, allowed, at, runtime };
+    const start = { stored, withOwn, closed, allowed, at, size, textSize, runtime };
     const phone = await startPhone({ ...start, services: server.address });
     await use(phone);
     phone.stop();
