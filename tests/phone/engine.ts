@@ -50,7 +50,7 @@ export function runApp(device: Device, screen: Screen, { expo, turbo, reload }: 
       modules: new Proxy({}, { get: (_, name) => expoModule(name) }),
       reloadAppAsync: reload,
       getViewConfig: (module: string) => ({
-        validAttributes: {},
+        validAttributes: { source: true, contentFit: true, contentPosition: true }, // of expo-image
         directEventTypes: eventTypesOf(expo[module] ?? {}),
       }),
     },

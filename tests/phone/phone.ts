@@ -5,6 +5,7 @@
  *     const phone = await startPhone({ stored, services });
  *     await phone.go('surah/18');
  *     await phone.tap('dock.play');
+ *     await phone.draw('playing.png');
  *
  * What Android does by itself is in the files beside this one, one for each facility.
  */
@@ -16,6 +17,7 @@ import { makeCamera } from './camera';
 import { makeCountdowns } from './countdowns';
 import { Device } from './device';
 import { makeDialogs } from './dialogs';
+import { drawScreen } from './drawing/draw';
 import { takeZone } from './engine';
 import { type ModelRuntime, makeListeningModel } from './listening-model';
 import { makeMicrophone } from './microphone';
@@ -191,6 +193,8 @@ export async function startPhone(start: Start) {
       app.screen.drawn
         .path(app.screen.touchedAt(device.look.size[0] / 2, y)?.view.tag ?? 0)
         .map(({ view }) => String(view.props.testID)),
+    /** Draws the screen into a file. */
+    draw: (file: string) => drawScreen(app.screen, device, file),
     /** The texts on the screen that are broken within a word, cut off, or lie over each other. */
     faults: () => faultsOf(app.screen),
     /** The native props of a view. */
