@@ -62,6 +62,8 @@ test('an expected passage is found from its first word, after the preambles, and
     return engine;
   };
   expect(follow(checking(), ISTIADHA, recited(1, 1), recited(36, 13, 14))).toEqual(['located 36:13:0']);
+  const misheard = 'ءَعُذُدِللَااهِمِششَييطَمِررَجِۦۦ' + 'دِسمِللَااهِررَحمَاانِررَحِۦۦم';
+  expect(follow(checking(), misheard, recited(36, 13, 14))).toEqual(['located 36:13:0']);
   const again = checking();
   follow(again, recited(36, 13));
   again.startSearch();

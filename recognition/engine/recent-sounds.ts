@@ -50,7 +50,8 @@ export class RecentSounds {
 
   /** The length of what was said before a passage. The Quran's own first ayah is itself a basmala. */
   preambleLength(window: ExpectedWindow) {
-    return opensQuran(window) ? 0 : stripPreambles(this.text(), this.index.table).offset;
+    const { offset, basmala, basmalaOffset } = stripPreambles(this.text(), this.index.table);
+    return basmala && opensQuran(window) ? basmalaOffset : offset;
   }
 
   /** Where an expected passage may begin, or null while too little of it was heard. */
@@ -58,8 +59,10 @@ export class RecentSounds {
     const from = this.preambleLength(window);
     const rest = this.text(from);
     if (rest.length < this.cfg.searchMinChars) return null;
-    const waits = !opensQuran(window) && preamblePending(rest, this.index.table);
-    return waits ? null : { word: window.firstWord, from };
+    const { corpus, table } = this.index;
+    const start = corpus.wordStart[window.firstWord];
+    const expected = corpus.text.slice(start, start + 2 * rest.length);
+    return preamblePending(rest, expected, table) ? null : { word: window.firstWord, from };
   }
 
   /** Moves a start inside an ayah back to the ayah's first word, so that all of it is judged. */

@@ -1,13 +1,17 @@
 import type { CostTable } from './costs';
-import { normalizedDistance } from './distance';
+import { normalizedDistance, prefixCost } from './distance';
 
 /** What reciters say before they begin, in the spelling of the sounds: "I seek refuge …" and "In the name of …". */
 export const ISTIADHA = 'ءَعُۥۥذُبِللَااهِمِنَششَييطَاانِررَجِۦۦم';
 export const BASMALA = 'بِسمِللَااهِررَحمَاانِررَحِۦۦۦۦم';
 
-const TOLERANCE = 4;
+/** How many sounds of a preamble may be missing, and how many too many. */
+const MISSING = 10;
+const ADDED = 4;
 const STRIP_DISTANCE = 0.3;
-const PENDING_DISTANCE = 0.35;
+const GROWING_DISTANCE = 0.35;
+/** Other texts are further from a preamble than this. */
+const PENDING_DISTANCE = 0.5;
 
 export type PreambleStrip = {
   /** How much of the text is preamble. */
@@ -26,10 +30,10 @@ export function stripPreambles(text: string, table: CostTable): PreambleStrip {
 /** The best fitting length of a preamble at the text's start, or 0. */
 function lengthAt(text: string, preamble: string, table: CostTable) {
   const expected = table.encode(preamble);
-  const heard = table.encode(text.slice(0, preamble.length + TOLERANCE));
+  const heard = table.encode(text.slice(0, preamble.length + ADDED));
   let best = { length: 0, distance: Infinity };
-  for (let length = preamble.length - TOLERANCE; length <= heard.length; length++) {
-    const distance = normalizedDistance(heard.subarray(0, length), expected.subarray(0, length), table);
+  for (let length = preamble.length - MISSING; length <= heard.length; length++) {
+    const distance = normalizedDistance(heard.subarray(0, length), expected, table);
     const closer = off(length, preamble) < off(best.length, preamble);
     if (distance < best.distance || (distance === best.distance && closer)) best = { length, distance };
   }
@@ -38,13 +42,17 @@ function lengthAt(text: string, preamble: string, table: CostTable) {
 
 const off = (length: number, preamble: string) => Math.abs(length - preamble.length);
 
-/** Whether the text may still be the beginning of a preamble. */
-export const preamblePending = (text: string, table: CostTable) =>
-  !text || [ISTIADHA, BASMALA].some((preamble) => begins(text, preamble, table));
+/** Whether the text may still be the beginning of a preamble: it is more like one than like the expected text. */
+export function preamblePending(text: string, expected: string, table: CostTable): boolean {
+  const heard = table.encode(text);
+  const cost = (other: string) => prefixCost(heard, table.encode(other), table);
+  const isLike = (preamble: string) =>
+    text.length <= preamble.length + ADDED &&
+    cost(preamble) < Math.min(cost(expected), PENDING_DISTANCE * text.length);
+  return !text || isLike(ISTIADHA) || isLike(BASMALA);
+}
 
-export const growingIstiadha = (text: string, table: CostTable) => begins(text, ISTIADHA, table);
-
-const begins = (text: string, preamble: string, table: CostTable) =>
-  text.length <= preamble.length + TOLERANCE &&
-  normalizedDistance(table.encode(text), table.encode(preamble.slice(0, text.length)), table) <=
-    PENDING_DISTANCE;
+export const growingIstiadha = (text: string, table: CostTable) =>
+  text.length <= ISTIADHA.length + ADDED &&
+  normalizedDistance(table.encode(text), table.encode(ISTIADHA.slice(0, text.length)), table) <=
+    GROWING_DISTANCE;

@@ -64,7 +64,9 @@ test('preambles are taken off, but the basmala of the Quran itself is its first 
   expect(stripPreambles(BASMALA + surah, table)).toEqual({ offset: 32, basmala: true, basmalaOffset: 0 });
   expect(stripPreambles(surah, table)).toEqual({ offset: 0, basmala: false, basmalaOffset: 0 });
   expect(
-    ['', BASMALA.slice(0, 10), ISTIADHA.slice(0, 30), surah].map((text) => preamblePending(text, table)),
+    ['', BASMALA.slice(0, 10), ISTIADHA.slice(0, 30), surah].map((text) =>
+      preamblePending(text, surah, table),
+    ),
   ).toEqual([true, true, true, false]);
   expect(index.search(ISTIADHA.slice(0, 30)).hits).toEqual([]);
   expect(look(ISTIADHA + BASMALA + surah)).toEqual({ at: '112:1', from: 72, decisive: true });
