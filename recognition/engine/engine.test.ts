@@ -64,6 +64,8 @@ test('an expected passage is found from its first word, after the preambles, and
   expect(follow(checking(), ISTIADHA, recited(1, 1), recited(36, 13, 14))).toEqual(['located 36:13:0']);
   const misheard = 'ءَعُذُدِللَااهِمِششَييطَمِررَجِۦۦ' + 'دِسمِللَااهِررَحمَاانِررَحِۦۦم';
   expect(follow(checking(), misheard, recited(36, 13, 14))).toEqual(['located 36:13:0']);
+  const longer = ISTIADHA.replace('مِنَ', 'سسَمِۦۦعِلعَلِۦۦمِمِنَ');
+  expect(follow(checking(), longer, recited(36, 13, 14))).toEqual(['located 36:13:0']);
   const again = checking();
   follow(again, recited(36, 13));
   again.startSearch();

@@ -3,6 +3,8 @@ import { normalizedDistance, prefixCost } from './distance';
 
 /** What reciters say before they begin, in the spelling of the sounds: "I seek refuge …" and "In the name of …". */
 export const ISTIADHA = 'ءَعُۥۥذُبِللَااهِمِنَششَييطَاانِررَجِۦۦم';
+/** Some reciters name God here “the Hearing, the Knowing”. */
+const LONG_ISTIADHA = 'ءَعُۥۥذُبِللَااهِسسَمِۦۦعِلعَلِۦۦمِمِنَششَييطَاانِررَجِۦۦم';
 export const BASMALA = 'بِسمِللَااهِررَحمَاانِررَحِۦۦۦۦم';
 
 /** How many sounds of a preamble may be missing, and how many too many. */
@@ -22,7 +24,7 @@ export type PreambleStrip = {
 
 /** How much of a heard text's start is preamble: either, both in their order, or none. */
 export function stripPreambles(text: string, table: CostTable): PreambleStrip {
-  const refuge = lengthAt(text, ISTIADHA, table);
+  const refuge = lengthAt(text, LONG_ISTIADHA, table) || lengthAt(text, ISTIADHA, table);
   const name = lengthAt(text.slice(refuge), BASMALA, table);
   return { offset: refuge + name, basmala: name > 0, basmalaOffset: name > 0 ? refuge : 0 };
 }
@@ -49,7 +51,7 @@ export function preamblePending(text: string, expected: string, table: CostTable
   const isLike = (preamble: string) =>
     text.length <= preamble.length + ADDED &&
     cost(preamble) < Math.min(cost(expected), PENDING_DISTANCE * text.length);
-  return !text || isLike(ISTIADHA) || isLike(BASMALA);
+  return !text || [ISTIADHA, LONG_ISTIADHA, BASMALA].some(isLike);
 }
 
 export const growingIstiadha = (text: string, table: CostTable) =>
