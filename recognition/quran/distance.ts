@@ -50,11 +50,15 @@ export function weightedLevenshtein(
   return column[columns] / UNIT;
 }
 
-/** The cost of turning what was heard into the beginning of a text, cut where that is cheapest. */
-export function prefixCost(heard: Uint8Array, expected: Uint8Array, table: CostTable): number {
+/** What it costs, in whole units, to turn what was heard into each beginning of a text, from none of it to all. */
+export function prefixCosts(heard: Uint8Array, expected: Uint8Array, table: CostTable): Int32Array {
   weightedLevenshtein(heard, expected, table);
-  return Math.min(...column.subarray(0, expected.length + 1)) / UNIT;
+  return column.slice(0, expected.length + 1);
 }
+
+/** The cost of turning what was heard into the beginning of a text, cut where that is cheapest. */
+export const prefixCost = (heard: Uint8Array, expected: Uint8Array, table: CostTable) =>
+  Math.min(...prefixCosts(heard, expected, table)) / UNIT;
 
 /** The distance for each character of the longer text: 0 is the same, 1 another text altogether. */
 export function normalizedDistance(

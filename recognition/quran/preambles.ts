@@ -1,11 +1,12 @@
-import type { CostTable } from './costs';
-import { normalizedDistance, prefixCost } from './distance';
+import { type CostTable, UNIT } from './costs';
+import { normalizedDistance, prefixCost, prefixCosts } from './distance';
 
 /** What reciters say before they begin, in the spelling of the sounds: "I seek refuge …" and "In the name of …". */
 export const ISTIADHA = 'ءَعُۥۥذُبِللَااهِمِنَششَييطَاانِررَجِۦۦم';
 /** Some reciters name God here “the Hearing, the Knowing”. */
 const LONG_ISTIADHA = 'ءَعُۥۥذُبِللَااهِسسَمِۦۦعِلعَلِۦۦمِمِنَششَييطَاانِررَجِۦۦم';
 export const BASMALA = 'بِسمِللَااهِررَحمَاانِررَحِۦۦۦۦم';
+const PREAMBLES = [ISTIADHA, LONG_ISTIADHA, BASMALA];
 
 /** How many sounds of a preamble may be missing, and how many too many. */
 const MISSING = 10;
@@ -24,25 +25,24 @@ export type PreambleStrip = {
 
 /** How much of a heard text's start is preamble: either, both in their order, or none. */
 export function stripPreambles(text: string, table: CostTable): PreambleStrip {
-  const refuge = lengthAt(text, LONG_ISTIADHA, table) || lengthAt(text, ISTIADHA, table);
+  const start = table.encode(text.slice(0, ISTIADHA.length));
+  const cost = (preamble: string) => prefixCost(start, table.encode(preamble), table);
+  const refuge = lengthAt(text, cost(LONG_ISTIADHA) < cost(ISTIADHA) ? LONG_ISTIADHA : ISTIADHA, table);
   const name = lengthAt(text.slice(refuge), BASMALA, table);
   return { offset: refuge + name, basmala: name > 0, basmalaOffset: name > 0 ? refuge : 0 };
 }
 
 /** The best fitting length of a preamble at the text's start, or 0. */
 function lengthAt(text: string, preamble: string, table: CostTable) {
-  const expected = table.encode(preamble);
   const heard = table.encode(text.slice(0, preamble.length + ADDED));
+  const costs = prefixCosts(table.encode(preamble), heard, table);
   let best = { length: 0, distance: Infinity };
   for (let length = preamble.length - MISSING; length <= heard.length; length++) {
-    const distance = normalizedDistance(heard.subarray(0, length), expected, table);
-    const closer = off(length, preamble) < off(best.length, preamble);
-    if (distance < best.distance || (distance === best.distance && closer)) best = { length, distance };
+    const distance = costs[length] / UNIT / Math.max(length, preamble.length);
+    if (distance < best.distance) best = { length, distance };
   }
   return best.distance <= STRIP_DISTANCE ? best.length : 0;
 }
-
-const off = (length: number, preamble: string) => Math.abs(length - preamble.length);
 
 /** Whether the text may still be the beginning of a preamble: it is more like one than like the expected text. */
 export function preamblePending(text: string, expected: string, table: CostTable): boolean {
@@ -51,10 +51,13 @@ export function preamblePending(text: string, expected: string, table: CostTable
   const isLike = (preamble: string) =>
     text.length <= preamble.length + ADDED &&
     cost(preamble) < Math.min(cost(expected), PENDING_DISTANCE * text.length);
-  return !text || [ISTIADHA, LONG_ISTIADHA, BASMALA].some(isLike);
+  return !text || PREAMBLES.some(isLike);
 }
 
 export const growingIstiadha = (text: string, table: CostTable) =>
-  text.length <= ISTIADHA.length + ADDED &&
-  normalizedDistance(table.encode(text), table.encode(ISTIADHA.slice(0, text.length)), table) <=
-    GROWING_DISTANCE;
+  [ISTIADHA, LONG_ISTIADHA].some(
+    (one) =>
+      text.length <= one.length + ADDED &&
+      normalizedDistance(table.encode(text), table.encode(one.slice(0, text.length)), table) <=
+        GROWING_DISTANCE,
+  );

@@ -63,6 +63,11 @@ test('preambles are taken off, but the basmala of the Quran itself is its first 
   });
   expect(stripPreambles(BASMALA + surah, table)).toEqual({ offset: 32, basmala: true, basmalaOffset: 0 });
   expect(stripPreambles(surah, table)).toEqual({ offset: 0, basmala: false, basmalaOffset: 0 });
+  const longer = 'ءَعُۥۥذُبِللَااهِتَمِۦۦعِلعَلِۦۦمِمِنَششَييطَاانِررَجِۦۦم';
+  const offsets = [BASMALA.slice(0, 27) + surah, longer.slice(0, 46), longer + surah].map(
+    (text) => stripPreambles(text, table).offset,
+  );
+  expect(offsets).toEqual([27, 0, longer.length]); // however badly they were heard
   expect(
     ['', BASMALA.slice(0, 10), ISTIADHA.slice(0, 30), surah].map((text) =>
       preamblePending(text, surah, table),
