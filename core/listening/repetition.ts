@@ -1,7 +1,7 @@
 import type { Stop } from '@/core/hifz/course';
 import type { RepeatVerdict } from '@/core/hifz/practice';
 import { costTable } from '@/recognition/quran/costs';
-import { stripPreambles } from '@/recognition/quran/preambles';
+import { BASMALA, stripPreambles } from '@/recognition/quran/preambles';
 import { belongs, isEnding, letters, wereAllSaid, wereSaid, wordAhead } from './heard-words';
 import type { ListenerState } from './listener-state';
 import type { RecitationPrompt } from './prompt-policy';
@@ -42,32 +42,33 @@ export class Repetition {
     if (transcript !== this.lastSound.transcript) this.lastSound = { transcript, at: elapsedSeconds };
     const late = elapsedSeconds > LIMIT.seconds + LIMIT.ayah * (to - from);
     const asked = this.expectedSounds(state);
-    const over = this.isOver(state, asked, elapsedSeconds - this.lastSound.at);
+    const quiet = elapsedSeconds - this.lastSound.at;
+    const said = quiet < QUIET_SECONDS.ended ? '' : ownSounds(transcript, asked);
+    const over = said !== '' && this.isOver(state, said, asked, quiet);
     if (phase !== 'error' && !late && !over) return null;
     this.settled = true;
     if (phase === 'error') return 'stall';
     const kinds = [...this.prompts].map(({ kind }) => kind);
     const slipped = kinds.some((kind) => !HELPED.includes(kind));
-    const another = over && this.isAlone && !wereSaid(transcript, asked, besideSounds);
-    const lacking = over && !(this.isAlone ? wereAllSaid(transcript, asked) : this.wereAllRecited(state));
+    const another = over && this.isAlone && !wereSaid(said, asked, besideSounds);
+    const lacking = over && !(this.isAlone ? wereAllSaid(said, asked) : this.wereAllRecited(state));
     if (slipped || another || lacking) return 'slip';
     return kinds.length > 0 || this.peeked || late ? 'stall' : 'clean';
   }
 
   private isOver(
-    { transcript, surah, ayah, wordIndex, totalWords }: ListenerState,
+    { surah, ayah, wordIndex, totalWords }: ListenerState,
+    said: string,
     asked: readonly string[],
     quiet: number,
   ) {
-    if (transcript === '' || quiet < QUIET_SECONDS.ended) return false;
     // Ayahs often end alike, so with several ayahs the listener must also have reached the last word.
     const atLast = ayah === this.stop.to && wordIndex >= totalWords - 1;
-    if (isEnding(transcript, asked) && (this.isAlone || atLast)) return true;
-    const recited = transcript.slice(stripPreambles(transcript, costTable()).offset);
-    if (recited === '' || quiet < QUIET_SECONDS.long) return false;
+    if (isEnding(said, asked) && (this.isAlone || atLast)) return true;
+    if (quiet < QUIET_SECONDS.long) return false;
     if (surah === 0 && quiet >= QUIET_SECONDS.stuck) return true;
     if (!this.isAlone) return atLast || this.wasLost || (surah > 0 && !isWithin(ayah, this.stop));
-    return recited.length >= NEARLY_ALL * asked.join('').length || !belongs(recited, asked);
+    return said.length >= NEARLY_ALL * asked.join('').length || !belongs(said, asked);
   }
 
   private wereAllRecited({ surah, recited }: ListenerState) {
@@ -99,6 +100,12 @@ export class Repetition {
   private wordsBefore(at: number) {
     return this.wordsOf(this.stop.to).slice(0, at).filter(letters).length;
   }
+}
+
+/** What was heard of the repetition itself, without what reciters say before it. */
+function ownSounds(transcript: string, asked: readonly string[]): string {
+  const { offset, basmala, basmalaOffset } = stripPreambles(transcript, costTable());
+  return transcript.slice(basmala && asked.join('') === BASMALA ? basmalaOffset : offset);
 }
 
 const isWithin = (ayah: number, { from, to }: Stop) => ayah >= from && ayah <= to;

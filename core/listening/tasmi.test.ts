@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { QuranText } from '@/core/quran/text';
 import { createI18n } from '@/core/text/i18n';
-import { ISTIADHA } from '@/recognition/quran/preambles';
+import { BASMALA, ISTIADHA } from '@/recognition/quran/preambles';
 import { finalHifzEar, liveHifzEar } from './hifz-ear';
 import { INITIAL_LISTENER_STATE, type ListenerState } from './listener-state';
 import { Repetition } from './repetition';
@@ -240,6 +240,7 @@ test.each<[string, Partial<ListenerState>, string | null]>([
   ['help on the way', { prompt: at(4, 'hint') }, 'stall'],
   ['a slip on the way', { prompt: at(4, 'flag') }, 'slip'],
   ['only what is said before reciting', { transcript: ISTIADHA, elapsedSeconds: 9 }, null],
+  ['only that, which sounds like it', { transcript: BASMALA, lastSounds: ['ءَررَحمَاانِ', 'ررَحِۦۦۦۦم'] }, null],
   ['only half of it', { transcript: 'قُلهُوَ', wordIndex: 1, elapsedSeconds: 9 }, null],
   ['only half of it, too little to be found', { transcript: 'قُلهُوَ', surah: 0, elapsedSeconds: 9 }, 'slip'],
   ['another ayah, shorter than it', { transcript: 'صصَمَدڇ', elapsedSeconds: 3 }, 'slip'],
