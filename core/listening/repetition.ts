@@ -1,7 +1,7 @@
 import type { Stop } from '@/core/hifz/course';
 import type { RepeatVerdict } from '@/core/hifz/practice';
 import { costTable } from '@/recognition/quran/costs';
-import { BASMALA, stripPreambles } from '@/recognition/quran/preambles';
+import { BASMALA, stripPreambles, withoutClosing } from '@/recognition/quran/preambles';
 import { belongs, isEnding, letters, wereAllSaid, wereSaid, wordAhead } from './heard-words';
 import type { ListenerState } from './listener-state';
 import type { RecitationPrompt } from './prompt-policy';
@@ -102,10 +102,15 @@ export class Repetition {
   }
 }
 
-/** What was heard of the repetition itself, without what reciters say before it. */
+/** What was heard of the repetition itself, without what reciters say before and after it. */
 function ownSounds(transcript: string, asked: readonly string[]): string {
-  const { offset, basmala, basmalaOffset } = stripPreambles(transcript, costTable());
-  return transcript.slice(basmala && asked.join('') === BASMALA ? basmalaOffset : offset);
+  const table = costTable();
+  const ayah = asked.join('');
+  const { offset, basmala, basmalaOffset } = stripPreambles(transcript, table);
+  const said = transcript.slice(basmala && ayah === BASMALA ? basmalaOffset : offset);
+  const ended = withoutClosing(said, table);
+  const endsAlike = withoutClosing(ayah, table) !== ayah;
+  return endsAlike && !isEnding(ended, asked) ? said : ended;
 }
 
 const isWithin = (ayah: number, { from, to }: Stop) => ayah >= from && ayah <= to;

@@ -241,6 +241,7 @@ test.each<[string, Partial<ListenerState>, string | null]>([
   ['a slip on the way', { prompt: at(4, 'flag') }, 'slip'],
   ['only what is said before reciting', { transcript: ISTIADHA, elapsedSeconds: 9 }, null],
   ['only that, which sounds like it', { transcript: BASMALA, lastSounds: ['ءَررَحمَاانِ', 'ررَحِۦۦۦۦم'] }, null],
+  ['what is said before it and after it', { transcript: `${BASMALA}${all}صَدَقَللَااهُلعَظِۦۦۦۦم` }, 'clean'],
   ['only half of it', { transcript: 'قُلهُوَ', wordIndex: 1, elapsedSeconds: 9 }, null],
   ['only half of it, too little to be found', { transcript: 'قُلهُوَ', surah: 0, elapsedSeconds: 9 }, 'slip'],
   ['another ayah, shorter than it', { transcript: 'صصَمَدڇ', elapsedSeconds: 3 }, 'slip'],

@@ -8,6 +8,9 @@ const LONG_ISTIADHA = 'ءَعُۥۥذُبِللَااهِسسَمِۦۦعِلع�
 export const BASMALA = 'بِسمِللَااهِررَحمَاانِررَحِۦۦۦۦم';
 const PREAMBLES = [ISTIADHA, LONG_ISTIADHA, BASMALA];
 
+/** What many say after they have ended: "God the Almighty has spoken the truth". */
+const CLOSING = 'صَدَقَللَااهُلعَظِۦۦۦۦم';
+
 /** How many sounds of a preamble may be missing, and how many too many. */
 const MISSING = 10;
 const ADDED = 4;
@@ -31,6 +34,15 @@ export function stripPreambles(text: string, table: CostTable): PreambleStrip {
   const name = lengthAt(text.slice(refuge), BASMALA, table);
   return { offset: refuge + name, basmala: name > 0, basmalaOffset: name > 0 ? refuge : 0 };
 }
+
+/** Takes off what many say at the end. Some ayahs end alike. */
+export const withoutClosing = (text: string, table: CostTable) =>
+  text.slice(0, text.length - lengthAtEnd(text, CLOSING, table));
+
+const lengthAtEnd = (text: string, phrase: string, table: CostTable) =>
+  lengthAt(reversed(text.slice(-2 * phrase.length)), reversed(phrase), table);
+
+const reversed = (text: string) => [...text].reverse().join('');
 
 /** The best fitting length of a preamble at the text's start, or 0. */
 function lengthAt(text: string, preamble: string, table: CostTable) {
