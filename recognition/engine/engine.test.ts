@@ -66,6 +66,8 @@ test('an expected passage is found from its first word, after the preambles, and
   expect(follow(checking(), misheard, recited(36, 13, 14))).toEqual(['located 36:13:0']);
   const longer = ISTIADHA.replace('مِنَ', 'سسَمِۦۦعِلعَلِۦۦمِمِنَ');
   expect(follow(checking(), longer, recited(36, 13, 14))).toEqual(['located 36:13:0']);
+  const begunAgain = [recited(36, 13, 14), 24, ISTIADHA, 48, recited(1, 1), 96, recited(36, 13, 14)];
+  expect(follow(checking(), ...begunAgain)).not.toContain('idle silent');
   const again = checking();
   follow(again, recited(36, 13));
   again.startSearch();

@@ -243,6 +243,11 @@ export class RecitationEngine {
 
   private follow(follower: Follower, heard: readonly HeardChar[]): EngineEvent[] {
     follower.tracker.feed(heard);
+    if (this.window && heard.length > 0 && this.recentSounds.endWithPreamble) {
+      // The reciter begins again, and needs time to be found there.
+      this.lastProgressFrame = this.framesDecoded;
+      follower.reportedLost = false;
+    }
     const events = [...this.report(follower, heard.length > 0), ...follower.reportLost()];
     if (this.framesDecoded - this.lastCheckFrame >= this.cfg.relocateEveryFrames) {
       const elsewhere = this.checkSurah(follower);

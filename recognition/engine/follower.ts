@@ -16,11 +16,13 @@ export class Follower {
   /** The last sounds at the previous check. Two checks must find the same ayah before the engine moves there. */
   heardBefore = '';
 
+  /** Whether it was reported that the reciter is lost. They are given time from the last such report on. */
+  reportedLost = false;
+
   private cursorWord = -1;
   private readonly reported = new Map<number, Figures>();
   private wasSettled = false;
   private completed = false;
-  private reportedLost = false;
 
   constructor(
     readonly tracer: VerdictTracer,

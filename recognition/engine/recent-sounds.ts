@@ -1,6 +1,6 @@
 import { BUFFER_CAP, type Config } from '../config';
 import type { AyahPlace } from '../quran/places';
-import { preamblePending, stripPreambles } from '../quran/preambles';
+import { endsWithPreamble, ISTIADHA, preamblePending, stripPreambles } from '../quran/preambles';
 import type { QuranIndex, SearchHit } from '../quran/search';
 import type { HeardChar } from '../sound/decoder';
 import type { ExpectedWindow } from './events';
@@ -46,6 +46,10 @@ export class RecentSounds {
     const { hits, decisive } = this.index.search(this.last(count), hint, k);
     const hit: SearchHit | undefined = hits[0];
     return { hit, decisive, start: Math.max(0, this.length - count) + (hit?.queryStart ?? 0) };
+  }
+
+  get endWithPreamble() {
+    return endsWithPreamble(this.last(2 * ISTIADHA.length), this.index.table);
   }
 
   /** The length of what was said before a passage. The Quran's own first ayah is itself a basmala. */

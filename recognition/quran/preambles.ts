@@ -39,6 +39,9 @@ export function stripPreambles(text: string, table: CostTable): PreambleStrip {
 export const withoutClosing = (text: string, table: CostTable) =>
   text.slice(0, text.length - lengthAtEnd(text, CLOSING, table));
 
+export const endsWithPreamble = (text: string, table: CostTable) =>
+  PREAMBLES.some((preamble) => lengthAtEnd(text, preamble, table) > 0);
+
 const lengthAtEnd = (text: string, phrase: string, table: CostTable) =>
   lengthAt(reversed(text.slice(-2 * phrase.length)), reversed(phrase), table);
 
