@@ -14,7 +14,7 @@ vi.mock('expo-camera', () => ({
 
 test('once Android no longer asks about the camera, its button leads to the settings', async () => {
   const { CodeCamera } = await vi.importActual<typeof import('./code-camera')>('./code-camera.tsx');
-  const camera = () => <CodeCamera why="" allow="Allow" onCode={() => {}} />;
+  const camera = () => <CodeCamera why="" allow="Allow" textStyle={{}} linkStyle={{}} onCode={() => {}} />;
   const { rerender } = render(camera());
   fireEvent.click(screen.getByText('Allow'));
   await Promise.resolve();

@@ -1,9 +1,10 @@
 import { CameraView, useCameraPermissions } from 'expo-camera';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { CodeCamera as Type } from './code-camera.types';
 import { openPhoneSettings } from './links';
+import { Text } from './text';
 
-export const CodeCamera = (({ why, allow, onCode }) => {
+export const CodeCamera = (({ why, allow, textStyle, linkStyle, onCode }) => {
   const [permission, ask] = useCameraPermissions();
   if (permission?.granted)
     return (
@@ -21,9 +22,9 @@ export const CodeCamera = (({ why, allow, onCode }) => {
   };
   return (
     <View style={styles.asks}>
-      <Text style={styles.text}>{why}</Text>
+      <Text style={[textStyle, styles.text]}>{why}</Text>
       {permission && (
-        <Text role="button" onPress={askOrOpenSettings} style={[styles.text, styles.button]}>
+        <Text role="button" onPress={askOrOpenSettings} style={[linkStyle, styles.button]}>
           {allow}
         </Text>
       )}
@@ -34,6 +35,6 @@ export const CodeCamera = (({ why, allow, onCode }) => {
 const styles = StyleSheet.create({
   view: { width: '100%', aspectRatio: 1, borderRadius: 28, overflow: 'hidden' },
   asks: { gap: 20, paddingVertical: 40, alignItems: 'center' },
-  text: { fontSize: 17, textAlign: 'center', color: '#dcd3c1' },
-  button: { padding: 14, color: '#6fe0ef' },
+  text: { textAlign: 'center' },
+  button: { padding: 14 },
 });

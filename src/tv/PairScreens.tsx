@@ -5,6 +5,7 @@ import { CodeCamera } from '@/src/platform/code-camera';
 import { useI18n } from '@/src/ui/i18n';
 import { RowsPage } from '@/src/ui/RowsPage';
 import { LeadText } from '@/src/ui/rows';
+import { text } from '@/src/ui/text-styles';
 import { TvPairConfirm } from './TvPairConfirm';
 
 /** Pairs with a TV whose link was opened on this phone. */
@@ -40,7 +41,13 @@ export function PairScreen() {
         <TvPairConfirm pairing={pairing} onCancel={() => setPairing(null)} />
       ) : (
         <>
-          <CodeCamera why={t('tvs.pair.camera')} allow={t('tvs.pair.allow')} onCode={readCode} />
+          <CodeCamera
+            why={t('tvs.pair.camera')}
+            allow={t('tvs.pair.allow')}
+            textStyle={text.lead}
+            linkStyle={text.link}
+            onCode={readCode}
+          />
           <LeadText live={isInvalid}>{t(isInvalid ? 'tvs.pair.notCode' : 'tvs.pair.help')}</LeadText>
         </>
       )}
