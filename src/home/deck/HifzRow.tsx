@@ -43,8 +43,15 @@ export function HifzRow({ title, detail, onPress, onRecite, reciteLabel, canList
 }
 
 const styles = StyleSheet.create({
-  card: { ...panel, borderRadius: radius.strip, paddingVertical: 14, paddingEnd: 18, paddingStart: 72 },
-  recite: { position: 'absolute', left: 16, top: '50%', marginTop: -21 },
+  card: {
+    ...panel,
+    justifyContent: 'center', // for the button over it
+    borderRadius: radius.strip,
+    paddingVertical: 14,
+    paddingEnd: 18,
+    paddingStart: 72,
+  },
+  recite: { position: 'absolute', left: 16 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 14, minHeight: 42 },
   words: { flex: 1, gap: 1 },
 });
