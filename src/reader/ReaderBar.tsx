@@ -99,7 +99,9 @@ export function ReaderBar(props: Props) {
         ]}
       >
         <View style={styles.ground} />
-        {mode === 'verse' && <Gradient spec={FADE} pointerEvents="none" style={styles.fade} />}
+        {mode === 'verse' && (
+          <Gradient spec={FADE} pointerEvents="none" style={[styles.fade, { top: top + READER_BAR }]} />
+        )}
         <Action
           icon={inPane ? 'expand' : 'chevronLeft'}
           label={t(inPane ? 'reader.tablet.whole' : 'reader.back')}
@@ -244,7 +246,7 @@ const styles = StyleSheet.create({
     paddingBottom: 6,
   },
   ground: { ...StyleSheet.absoluteFill, backgroundColor: ink.barSolid, pointerEvents: 'none' },
-  fade: { position: 'absolute', left: 0, right: 0, top: '100%', height: READER_BAR_FADE },
+  fade: { position: 'absolute', left: 0, right: 0, height: READER_BAR_FADE },
   title: { flex: 1, minWidth: 0, justifyContent: 'center', minHeight: 44 },
   bigName: { fontSize: 21, lineHeight: 26 },
   place: {
