@@ -70,18 +70,19 @@ export function pageOf(screen: Screen, sourceOf: (address: string) => string): s
     // Android puts half of the space between letters before each one, a browser all of it behind.
     const shift = (pieces[0].spacing * pieces[0].size) / 2;
     const written = lines.map(({ from, to, left, baseline, width, isCut }) => {
-      const parts = partsOf(pieces, from, from + words.slice(from, to).trimEnd().length);
-      return tag('text', parts + (isCut ? '…' : ''), { x: left + width / 2 + shift, y: baseline });
+      const parts = partsOf(pieces, from, from + words.slice(from, to).trimEnd().length, isCut);
+      return tag('text', parts, { x: left + width / 2 + shift, y: baseline });
     });
     const [left, top] = place.box.border;
     const look = { style: css({ left: -left, top: -top }), viewBox: `0 0 ${DENSITY} ${DENSITY}` };
     return tag('svg', written.join(''), { ...look, width: 1, height: 1 });
   };
 
-  const partsOf = (pieces: Piece[], from: number, to: number) => {
+  const partsOf = (pieces: Piece[], from: number, to: number, isCut: boolean) => {
     let at = 0;
     const parts = pieces.map(({ words, props, size, spacing }) => {
-      const part = words.slice(Math.max(0, from - at), Math.max(0, to - at));
+      const endsHere = at < to && to <= at + words.length;
+      const part = words.slice(Math.max(0, from - at), Math.max(0, to - at)) + (isCut && endsHere ? '…' : '');
       at += words.length;
       const { color, fontVariant, textDecorationLine, textShadowColor, textShadowRadius = 0 } = props;
       const style = {
