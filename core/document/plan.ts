@@ -2,7 +2,14 @@ import { MINUTE_MS } from '@/core/numbers';
 import { dayNumberOf } from '@/core/prayer/civil-date';
 import type { FardPrayer } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
-import { AYAH_COUNT, ayahIndex, RUKU_STARTS, wordsBetween } from '@/core/quran/units';
+import {
+  AYAH_COUNT,
+  ayahIndex,
+  PAGE_COUNT,
+  PAGE_STARTS,
+  RUKU_STARTS,
+  wordsBetween,
+} from '@/core/quran/units';
 import { PLAN_LOG_MAX, type PlanPeriodName } from './plan-terms';
 import { isAyah, type OwnPlan, type PacedPlan, type QuranPlan } from './reading';
 
@@ -79,6 +86,13 @@ export function planSittings({ today, after, pos }: PacedPlan): PlanSitting[] {
   });
 }
 
+export const planNextSitting = (sittings: readonly PlanSitting[]) => sittings.findIndex(({ done }) => !done);
+
+/** The last ayah of a page. */
+export function planPageEnd(page: number): number {
+  return page >= PAGE_COUNT ? AYAH_COUNT - 1 : ayahIndex(...PAGE_STARTS[page]) - 1;
+}
+
 /** Marks all before the user's new place as read, and the ayah itself if it is the last of its surah. */
 export function planAdvance(plan: PacedPlan, surah: number, ayah: number): PlanStep {
   const pos = positionAt(plan, surah, ayah);
@@ -101,7 +115,7 @@ export type PlanStay = { place: number; last: number; ms: number };
  */
 export function planStay(plan: PacedPlan, { place, last, ms }: PlanStay): PacedPlan {
   const sittings = planSittings(plan);
-  const next = sittings.findIndex(({ done }) => !done);
+  const next = planNextSitting(sittings);
   if (next < 0 || place < sittings[next].from || place > plan.pos) return plan;
   const isRead = ({ to }: PlanSitting, pace: number) =>
     to <= last && wordsBetween(place, to) * MINUTE_MS <= pace * PLAN_WORDS_A_MINUTE * ms;

@@ -1,5 +1,5 @@
 import type { Settings } from '@/core/document/document';
-import { planDate, planPeriod, planSittings } from '@/core/document/plan';
+import { planDate, planNextSitting, planPeriod, planSittings } from '@/core/document/plan';
 import type { ReadingColor } from '@/core/document/terms';
 import { activeReadingId } from '@/core/document/updaters';
 import { tabReadings } from '@/core/quran-tab/readings';
@@ -9,7 +9,7 @@ import { homePlans, ownReadInTime, type PlanMoment, planDue, planNightTime } fro
 import { planGoOnLine, planShortLine, planWhenLine } from './lines';
 import type { ReadingWithPlan } from './list';
 import { planMoment } from './moment';
-import { planDays, planNextSitting, planRangeLabel, planToday } from './paced';
+import { planDays, planRangeLabel, planToday } from './paced';
 
 /** A plan in one line, with the name and colour of its reading. */
 export type PlanMini = { reading: string; name: string; color: ReadingColor; line: string };

@@ -1,5 +1,13 @@
 import type { Settings } from '@/core/document/document';
-import { ownKeep, type PlanPeriod, planComplete, planPeriod, planSittings } from '@/core/document/plan';
+import {
+  ownKeep,
+  type PlanPeriod,
+  planComplete,
+  planNextSitting,
+  planPageEnd,
+  planPeriod,
+  planSittings,
+} from '@/core/document/plan';
 import type { PlanWhen } from '@/core/document/plan-terms';
 import type { OwnPlan, PlanLogEntry, QuranPlan, Reading } from '@/core/document/reading';
 import { DAY_MS } from '@/core/numbers';
@@ -8,7 +16,7 @@ import { FARD } from '@/core/prayer/terms';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, type AyahRef, ayahAt, ayahIndex, pageOf } from '@/core/quran/units';
 import { plansOf, type ReadingWithPlan } from './list';
-import { planNextSitting, planOpenAt, planPageEnd, planToday } from './paced';
+import { planOpenAt, planToday } from './paced';
 
 // Which reading plan is due, and when.
 

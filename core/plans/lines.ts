@@ -1,9 +1,9 @@
-import { planComplete, planDate, planSittings } from '@/core/document/plan';
+import { planComplete, planDate, planNextSitting, planSittings } from '@/core/document/plan';
 import type { PlanWhen } from '@/core/document/plan-terms';
 import type { PlanLogEntry, QuranPlan } from '@/core/document/reading';
 import { FARD, type FardPrayer } from '@/core/prayer/terms';
 import type { I18n } from '@/core/text/i18n';
-import { planDays, planNextSitting, planRangeLabel, planToday } from './paced';
+import { planDays, planRangeLabel, planToday } from './paced';
 
 // Short texts about a plan, for lists.
 

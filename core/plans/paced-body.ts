@@ -1,4 +1,4 @@
-import { planDate, planSittings } from '@/core/document/plan';
+import { planDate, planNextSitting, planSittings } from '@/core/document/plan';
 import type { PacedPlan } from '@/core/document/reading';
 import { type AyahRef, PAGE_COUNT } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
@@ -6,7 +6,6 @@ import type { PlanMoment } from './due';
 import {
   planDays,
   planLastDay,
-  planNextSitting,
   planOpenAt,
   planPlace,
   planRangeLabel,

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { planPageEnd } from '@/core/document/plan';
 import { PLAN_GOALS } from '@/core/document/plan-terms';
 import type { PacedPlan } from '@/core/document/reading';
 import { FARD } from '@/core/prayer/terms';
@@ -8,7 +9,6 @@ import {
   planDays,
   planDefaults,
   planGoalPrayers,
-  planPageEnd,
   planPlace,
   planRangeLabel,
   planStanding,

@@ -1,5 +1,11 @@
 import { daysToRamadan, hijriMonthLength } from '@/core/companion/ramadan';
-import { PLAN_WORDS_A_MINUTE, type PlanSitting, planComplete, planDate } from '@/core/document/plan';
+import {
+  PLAN_WORDS_A_MINUTE,
+  type PlanSitting,
+  planComplete,
+  planDate,
+  planPageEnd,
+} from '@/core/document/plan';
 import { PLAN_GOAL_DAYS, type PlanGoal } from '@/core/document/plan-terms';
 import type { PacedPlan, QuranPlan } from '@/core/document/reading';
 import { clamp } from '@/core/numbers';
@@ -118,13 +124,6 @@ export function planRangeLabel(from: number, to: number): string {
   if (first.surah !== last.surah) return `${label(first)} – ${label(last)}`;
   return first.ayah === last.ayah ? label(first) : `${label(first)}–${last.ayah}`;
 }
-
-/** The last ayah of a page. */
-export function planPageEnd(page: number): number {
-  return page >= PAGE_COUNT ? AYAH_COUNT - 1 : ayahIndex(...PAGE_STARTS[page]) - 1;
-}
-
-export const planNextSitting = (sittings: readonly PlanSitting[]) => sittings.findIndex(({ done }) => !done);
 
 export function planOpenAt({ pos }: QuranPlan, { from, to, done }: PlanSitting): AyahRef {
   return ayahAt(done ? from : clamp(pos, from, to));

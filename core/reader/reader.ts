@@ -1,5 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
+import { planPageEnd } from '@/core/document/plan';
 import { noteKey } from '@/core/document/reading';
 import type { StoredDocument } from '@/core/document/stored-document';
 import type { ReadMode } from '@/core/document/terms';
@@ -14,7 +15,6 @@ import {
   ayahIndex,
   nearestAyah,
   PAGE_COUNT,
-  PAGE_STARTS,
   pageOf,
 } from '@/core/quran/units';
 import { Subscribers } from '@/core/subscribers';
@@ -371,10 +371,8 @@ export class Reader {
     if (!this.isShown || visit || (followState === 'along' && this.playingAyah())) return;
     this.placeWriter.flush();
     const here = ayahIndex(place.surah, place.ayah);
-    const pages = this.pagesAt(page);
-    const after = PAGE_STARTS[pages[0] + pages.length - 1];
-    const pagesEnd = (after ? ayahIndex(...after) : AYAH_COUNT) - 1;
-    const last = mode === 'page' ? pagesEnd : here - place.ayah + this.lastSeen();
+    const last =
+      mode === 'page' ? planPageEnd(Math.max(...this.pagesAt(page))) : here - place.ayah + this.lastSeen();
     const now = new Date(this.ports.now());
     this.ports.settings.update((all) => {
       const { resume } = all.quran;
