@@ -140,8 +140,8 @@ export function withReadUpTo(settings: Settings, { surah, ayah }: AyahRef, insta
 }
 
 /**
- * Marks as read what `planStay` finds in the plan of the active reading. That goes on where the user is, or on printed
- * pages after what was read: these don't tell how far somebody has come.
+ * Marks as read what `planStay` finds in the plan of the active reading. "Continue" then leads to `stay.place`, or on
+ * printed pages to the first ayah after those read: there, `stay.place` may only be where the page begins.
  */
 export function withStay(settings: Settings, stay: PlanStay, inPages: boolean, instant: Date): Settings {
   const read = withActivePlans(settings, (plan) => (plan.kind === 'own' ? plan : planStay(plan, stay)));

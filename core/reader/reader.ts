@@ -355,7 +355,7 @@ export class Reader {
     if (active) this.stay.begin();
   };
 
-  flushPlace = () => {
+  private flushPlace = () => {
     this.endScroll();
     this.placeWriter.flush();
     this.stay.end();

@@ -1,11 +1,11 @@
 import type { TimersPort } from '@/core/player/ports';
 
-/** A user who leaves sooner turned to the last page only to finish the one before. */
+/** A shorter stay doesn't count: the user may have turned to the last page only to finish the one before. */
 const GLANCE_MS = 5000;
 
 /**
- * Tells how long the user stayed at the last ayahs of a reading, since no turn or scroll follows these: when the user
- * leaves them, or on the mushaf's last page after as long a stay as on the page before.
+ * Measures how long the user stays at a place, since no turn or scroll follows the last ayahs of a reading. Calls
+ * `onEnd` when they leave, or on the mushaf's last page after as long a stay as on the page before.
  */
 export class Stay {
   private begunAt: number;

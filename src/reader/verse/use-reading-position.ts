@@ -30,7 +30,7 @@ export function useReadingPosition(rows: Rows, list: MeasuredList, reading: Read
   const spot = useRef<Spot | null>(null);
   /** The width of the list for which `spot` holds. */
   const spotWidth = useRef(0);
-  /** How many returns to `spot` the phone hasn't drawn yet. It holds until then: what is measured may be of before. */
+  /** How many returns to `spot` the phone hasn't drawn yet. Until then it may measure the old layout: `spot` stays. */
   const returns = useRef(0);
 
   const update = () => {
