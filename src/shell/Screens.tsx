@@ -83,7 +83,7 @@ const optionsOf =
 
 /** Remounts the screens when the phone's text size changes, since what they measured no longer holds. */
 function FreshOnTextScale({ children }: PropsWithChildren) {
-  return <Fragment key={Math.round(useFontScale() * 100)}>{children}</Fragment>;
+  return <Fragment key={useFontScale()}>{children}</Fragment>;
 }
 
 const styles = StyleSheet.create({

@@ -11,11 +11,11 @@ type List = RefObject<Pick<ScrollView, 'scrollTo'> | null>;
  * layout, or `onlyAtFirst`: a list with fields must stay where the user has it when the keyboard opens.
  */
 export function useScrollToRow(list: List, onlyAtFirst = false) {
-  const room = useRef({ height: 0, below: 0, isOpen: false });
+  const room = useRef({ height: 0, below: 0, wasShown: false });
   const show = (known: Partial<typeof room.current>) => {
-    const { height, below, isOpen } = Object.assign(room.current, known);
-    if (height === 0 || below === 0 || (isOpen && onlyAtFirst)) return;
-    room.current.isOpen = true;
+    const { height, below, wasShown } = Object.assign(room.current, known);
+    if (height === 0 || below === 0 || (wasShown && onlyAtFirst)) return;
+    room.current.wasShown = true;
     if (below <= height) return;
     list.current?.scrollTo({ y: below - height + BELOW, animated: false });
     room.current.below = 0; // scrolls only once for each place of the row
