@@ -129,10 +129,10 @@ export function withReadingMoved(settings: Settings, id: string, { surah, ayah }
   return withActiveReading(moved, reading);
 }
 
-/** Moves only the plans of the active reading. */
+/** Moves the plan of the active reading, if it has one. */
 export function withReadUpTo(settings: Settings, { surah, ayah }: AyahRef, instant: Date): Settings {
   const period = () => planPeriod(instant, planTimesAt(settings, instant));
-  return withActivePlans(settings, (plan) =>
+  return withPlanChange(settings, activeReadingId(settings), (plan) =>
     plan.kind === 'own'
       ? ownAdvance(plan, surah, ayah, period, instant.getTime())
       : planAdvance(plan, surah, ayah).plan,
@@ -144,18 +144,23 @@ export function withReadUpTo(settings: Settings, { surah, ayah }: AyahRef, insta
  * printed pages to the first ayah after those read: there, `stay.place` may only be where the page begins.
  */
 export function withStay(settings: Settings, stay: PlanStay, inPages: boolean, instant: Date): Settings {
-  const read = withActivePlans(settings, (plan) => (plan.kind === 'own' ? plan : planStay(plan, stay)));
+  const active = activeReadingId(settings);
+  const read = withPlanChange(settings, active, (plan) =>
+    plan.kind === 'own' ? plan : planStay(plan, stay),
+  );
   if (read === settings) return settings;
-  const plan = read.quran.plans.find(({ reading }) => reading === activeReadingId(read));
+  const plan = read.quran.plans.find(({ reading }) => reading === active);
   const { surah, ayah } = ayahAt(inPages && plan ? plan.pos : stay.place);
   return withActiveReadingMoved(read, surah, ayah, instant);
 }
 
-function withActivePlans(settings: Settings, change: (plan: QuranPlan) => QuranPlan): Settings {
-  const { quran } = settings;
-  const owner = activeReadingId(settings);
-  const plans = quran.plans.map((plan) => (plan.reading === owner ? change(plan) : plan));
-  return plans.some((plan, at) => plan !== quran.plans[at]) ? withQuran(settings, { plans }) : settings;
+export const withPlanChange = (settings: Settings, reading: string, change: (plan: QuranPlan) => QuranPlan) =>
+  withEachPlan(settings, (plan) => (plan.reading === reading ? change(plan) : plan));
+
+export function withEachPlan(settings: Settings, change: (plan: QuranPlan) => QuranPlan): Settings {
+  const { plans } = settings.quran;
+  const changed = plans.map(change);
+  return changed.some((plan, i) => plan !== plans[i]) ? withQuran(settings, { plans: changed }) : settings;
 }
 
 /**

@@ -3,14 +3,14 @@ import { defaultSettings, type Settings, withQuran } from '@/core/document/docum
 import { masjidOf } from '@/core/document/masjid';
 import { planDate, planDayOf, planSittings, planTick } from '@/core/document/plan';
 import type { PacedPlan, Reading } from '@/core/document/reading';
-import { withActiveReadingMoved } from '@/core/document/updaters';
+import { withActiveReadingMoved, withPlanChange } from '@/core/document/updaters';
 import { AYAH_COUNT, ayahAt } from '@/core/quran/units';
 import { movePhoneTo } from '@/core/test-setup';
 import { createI18n } from '@/core/text/i18n';
 import { planCardView } from './card';
 import { choiceFor, withChosenPlan, withGoal, withKind, withPaced, withWhen } from './choice';
 import { planDeckView } from './deck-row';
-import { planFor, withPlan, withPlanChange, withPlansToday } from './list';
+import { planFor, withPlan, withPlansToday } from './list';
 import { logSheetView, ownPlanOf, withoutSitting, withSitting } from './log-sheet';
 import { planLastDay } from './paced';
 import { planSheetView } from './sheet-view';

@@ -3,7 +3,7 @@ import { planComplete } from '@/core/document/plan';
 import { PLANS_MAX, type PlanWhen } from '@/core/document/plan-terms';
 import type { QuranPlan, Reading } from '@/core/document/reading';
 import { FIRST_READING_ID } from '@/core/document/terms';
-import { activeReadingId } from '@/core/document/updaters';
+import { activeReadingId, withEachPlan } from '@/core/document/updaters';
 import { reckoningOf } from '@/core/masjid/reckoning';
 import { clamp } from '@/core/numbers';
 import type { Reckoning } from '@/core/prayer/hijri';
@@ -74,9 +74,6 @@ export function planRemoval(settings: Settings, reading: string): Removal | null
   };
 }
 
-export const withPlanChange = (settings: Settings, reading: string, change: (plan: QuranPlan) => QuranPlan) =>
-  withEachPlan(settings, (plan) => (plan.reading === reading ? change(plan) : plan));
-
 /** Gives every paced plan its share of a day, and one for Ramadan the days that it has as counted now. */
 export const withPlansToday = (settings: Settings, day: number) =>
   withEachPlan(settings, (plan) => {
@@ -109,10 +106,4 @@ export function planSave(
     kept?.kind === 'own' ? kept : { startDay: today, startIdx: pos, log: [] };
   const remind = choice.remind && when !== 'any';
   return { kind: 'own', reading, when, remind, startDay, startIdx, pos, log };
-}
-
-function withEachPlan(settings: Settings, change: (plan: QuranPlan) => QuranPlan): Settings {
-  const { plans } = settings.quran;
-  const changed = plans.map(change);
-  return changed.some((plan, i) => plan !== plans[i]) ? withQuran(settings, { plans: changed }) : settings;
 }

@@ -1,13 +1,14 @@
 import type { Settings } from '@/core/document/document';
 import { planPeriod } from '@/core/document/plan';
 import type { OwnPlan } from '@/core/document/reading';
+import { withPlanChange } from '@/core/document/updaters';
 import { clamp } from '@/core/numbers';
 import { SURAHS } from '@/core/quran/surahs';
 import { AYAH_COUNT, ayahAt, pageOf } from '@/core/quran/units';
 import type { I18n } from '@/core/text/i18n';
 import { ownLog, ownLogTargets } from './due';
 import { planSittingWhen } from './lines';
-import { planFor, withPlanChange } from './list';
+import { planFor } from './list';
 import { planMoment } from './moment';
 import { planRangeLabel } from './paced';
 

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { planDayOf, planTick } from '@/core/document/plan';
-import { withPlanChange } from '@/core/plans/list';
+import { withPlanChange } from '@/core/document/updaters';
 import { planToday } from '@/core/plans/paced';
 import type { PacedBody, SittingRow } from '@/core/plans/paced-body';
 import { playHaptic } from '@/src/platform/haptics';

@@ -1,8 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { withActiveReading } from '@/core/document/updaters';
+import { withActiveReading, withPlanChange } from '@/core/document/updaters';
 import { type PlanBody, planCardView } from '@/core/plans/card';
-import { withPlanChange } from '@/core/plans/list';
 import type { PacedBody } from '@/core/plans/paced-body';
 import { Text } from '@/src/platform/text';
 import { READING_INK } from '@/src/quran/inks';
