@@ -15,8 +15,8 @@ export const documents = () =>
   );
 
 /**
- * Without the numbers of footnotes, "6)", which the package lacks. It took their brackets for closing ones, and opened
- * one before the ayah where none was open.
+ * Removes the numbers of footnotes, such as "6)", since the package has no footnotes. Where it took such a bracket for a
+ * closing one, it also put an opening one before the ayah, which goes, too.
  */
 function withoutNotes(text) {
   const plain = text.replace(/\d+\)(?=\p{L})/gu, ' ').replace(/ ?\d+\)+/g, '');

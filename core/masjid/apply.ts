@@ -135,8 +135,9 @@ function minutesByDay(rows: readonly (readonly [day: number, minute: number | nu
   return minutes;
 }
 
-/** What the masjid's site calls it, when that isn't its name here, else "". Only the directory has long names whole. */
+/** What the masjid's site calls it, when that isn't its name here, else "". */
 export function masjidSiteName({ source }: MasjidState, name: string): string {
+  // Cuts the directory's long names as the settings do.
   const plain = (text: string) => truncateName(text.replace(/\s+/g, ' '), MASJID_NAME_MAX).toLowerCase();
   return source?.name && plain(source.name) !== plain(name) ? source.name : '';
 }

@@ -60,7 +60,7 @@ export function useTravelAsk(): TravelAsk {
   };
   const question = up ? shown.current : null;
   return {
-    // The same one as long as it says the same: for a new one the home renders all its worlds again.
+    // For a new object, the home would render all its worlds again.
     chip: useStableValue(waiting && { id: waiting.id, text: waiting.texts.chip }, [
       waiting?.id,
       waiting?.texts.chip,

@@ -78,7 +78,7 @@ function Name({ tv, name }: { tv: string; name: string }) {
   const save = async () => {
     if (changed && !(await tvs.rename(tv, typed))) toast(t('settings.saveFailed.phone'));
   };
-  // The user may go back without pressing Save. After that button, the TV no longer has the old name.
+  // Saves also if the user goes back without pressing Save. If they pressed it, the TV has another name by then.
   const leave = useEffectEvent(() => tvs.pairingOf(tv)?.name === name && save());
   useEffect(() => () => void leave(), []);
   return (
