@@ -19,7 +19,7 @@ export const PLAN_REACH_AYAHS = 80;
 const PLAN_RUKU_REACH = 0.3;
 export const PLAN_WORDS_A_MINUTE = 80;
 /** Reading after a shorter break belongs to the same sitting. */
-const PLAN_SITTING_MERGE_MS = 30 * MINUTE_MS;
+export const PLAN_SITTING_MERGE_MS = 30 * MINUTE_MS;
 
 /** A part of a plan day. The hours before fajr belong to the night of the day before. */
 export type PlanPeriod = { day: number; at: PlanPeriodName };
@@ -120,8 +120,9 @@ export function planStay(plan: PacedPlan, { place, last, ms }: PlanStay): PacedP
   const isRead = ({ to }: PlanSitting, pace: number) =>
     to <= last && wordsBetween(place, to) * MINUTE_MS <= pace * PLAN_WORDS_A_MINUTE * ms;
   const end = sittings.length - 1;
-  // However slowly somebody reads one sitting, it hardly takes as long as three.
-  if (end - next >= 2 && isRead(sittings[end], 1.5)) return planTick(plan, end).plan;
+  // Long enough for all of today's share, and longer than even a slow reader needs for this sitting alone.
+  if (end - next >= 2 && isRead(sittings[end], 1) && isRead(sittings[next], 0.2))
+    return planTick(plan, end).plan;
   return isRead(sittings[next], 2) ? planTick(plan, next).plan : plan;
 }
 

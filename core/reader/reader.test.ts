@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { describe, expect, test } from 'vitest';
 import { defaultSettings, type Settings, withQuran } from '@/core/document/document';
+import { planSittings } from '@/core/document/plan';
 import type { OwnPlan, PacedPlan } from '@/core/document/reading';
 import { openStoredDocument } from '@/core/document/stored-document';
 import { withActiveReading } from '@/core/document/updaters';
@@ -213,28 +214,50 @@ test('a khatmah ends on the last page: after as long a stay as on the page befor
   expect([ayahsLeft(leaving), at(leaving)]).toEqual([0, '1:1']);
 });
 
-test('a day’s page counts once it was read, but not on a phone on its side, which shows only a part of it', () => {
-  const plan: PacedPlan = {
-    kind: 'paced',
-    reading: 'r1',
-    goal: 'page',
-    days: 604,
-    after: ['fajr'],
-    startDay: 0,
-    startIdx: ayahIndex(2, 30),
-    pos: ayahIndex(2, 30),
-    today: { day: 0, from: ayahIndex(2, 30), to: ayahIndex(2, 37), pages: 1 },
-    hist: [],
-    remind: false,
+describe('with a page a day', () => {
+  const first = ayahIndex(2, 30);
+  const openWith = (...after: PacedPlan['after']) => {
+    const plan: PacedPlan = {
+      kind: 'paced',
+      reading: 'r1',
+      goal: 'page',
+      days: 604,
+      after,
+      startDay: 0,
+      startIdx: first,
+      pos: first,
+      today: { day: 0, from: first, to: ayahIndex(2, 37), pages: 1 },
+      hist: [],
+      remind: false,
+    };
+    const open = opened({ n: '2', ayah: '30', mode: 'page' }, { plans: [plan] });
+    return { ...open, readTo: () => open.settings.read().quran.plans[0].pos };
   };
-  const readTo = (scrolls: boolean) => {
-    const { reader, settings, wait } = opened({ n: '2', ayah: '30', mode: 'page' }, { plans: [plan] });
-    reader.showPages(false, false, scrolls);
-    wait(120_000);
-    reader.focus(false);
-    return settings.read().quran.plans[0].pos;
-  };
-  expect([readTo(false), readTo(true)]).toEqual([ayahIndex(2, 38), ayahIndex(2, 30)]);
+
+  test('it counts once it was read, but not on a phone on its side, which shows only a part of it', () => {
+    const readTo = (scrolls: boolean) => {
+      const { reader, readTo, wait } = openWith('fajr');
+      reader.showPages(false, false, scrolls);
+      wait(120_000);
+      reader.focus(false);
+      return readTo();
+    };
+    expect([readTo(false), readTo(true)]).toEqual([ayahIndex(2, 38), first]);
+  });
+
+  test('each of its sittings counts by itself, also if the reader stays open and the user reads slowly', () => {
+    const { reader, readTo, wait, settings } = openWith('fajr', 'dhuhr', 'asr');
+    const ends = planSittings(settings.read().quran.plans[0] as PacedPlan).map(({ to, words }) => {
+      reader.show(true);
+      wait((words / 35) * 60_000 + 25_000);
+      reader.show(false); // the phone is locked
+      const read = readTo();
+      wait(3 * 3_600_000);
+      return [read, to + 1];
+    });
+    for (const [read, end] of ends) expect(read).toBe(end);
+    expect(ends).toHaveLength(3);
+  });
 });
 
 test('the pages follow the recitation until the user turns away from it', () => {

@@ -1,6 +1,6 @@
 import type { Settings } from '@/core/document/document';
 import { log } from '@/core/document/log';
-import { planPageEnd } from '@/core/document/plan';
+import { PLAN_SITTING_MERGE_MS, planPageEnd } from '@/core/document/plan';
 import { noteKey } from '@/core/document/reading';
 import type { StoredDocument } from '@/core/document/stored-document';
 import type { ReadMode } from '@/core/document/terms';
@@ -72,6 +72,8 @@ export class Reader {
   private focused = true;
   /** No other screen covers the reader, and the app is in the foreground. */
   private isShown = true;
+  /** When the user last left the reader. */
+  private leftAt = 0;
   private showsTwoPages = false;
   private pageScrolls = false;
   /** The `noteKey` of the ayah that played last, or "". */
@@ -351,9 +353,23 @@ export class Reader {
   /** Call this when the app comes to the foreground or leaves it. */
   show = (active: boolean) => {
     if (!active) this.flushPlace();
+    const now = this.ports.now();
+    if (this.isShown) this.leftAt = now;
     this.isShown = active && this.focused;
-    if (active) this.stay.begin();
+    if (!this.isShown) return;
+    if (now - this.leftAt >= PLAN_SITTING_MERGE_MS) this.beginSitting();
+    this.stay.begin();
   };
+
+  /** The next sitting may begin on the shown page, where it only counts from its beginning on. */
+  private beginSitting() {
+    const { mode, page, place: here, visit, followState } = this.state;
+    const { resume } = this.ports.settings.read().quran;
+    if (!resume || visit || mode !== 'page' || (followState === 'along' && this.playerAyah())) return;
+    const place = { surah: resume.surah, ayah: resume.ayah };
+    const isAhead = ayahIndex(place.surah, place.ayah) > ayahIndex(here.surah, here.ayah);
+    if (isAhead && this.pagesAt(page).includes(pageOfAyah(place))) this.set({ place, cursor: place });
+  }
 
   private flushPlace = () => {
     this.endScroll();
