@@ -47,17 +47,6 @@ export function platformMediaPlayer(
   };
   let media: ReturnType<OpenMedia> | null = null;
 
-  function seek(ms: number) {
-    seekTarget = ms;
-    const arrived = () => {
-      if (seekTarget === ms) seekTarget = null;
-    };
-    media?.seek(ms).then(arrived, (error) => {
-      log('media-seek-error', error);
-      arrived();
-    });
-  }
-
   return {
     load: (address, nextHandlers) => {
       media ??= open(events);
@@ -77,8 +66,17 @@ export function platformMediaPlayer(
       follower.asked('pause');
       media?.pause();
     },
-    // Once the sound is ready it begins by itself, and would be heard from its start until a later jump.
-    seek,
+    // Doesn't wait until the sound is ready: its beginning would be heard before the jump.
+    seek: (ms) => {
+      seekTarget = ms;
+      const arrived = () => {
+        if (seekTarget === ms) seekTarget = null;
+      };
+      media?.seek(ms).then(arrived, (error) => {
+        log('media-seek-error', error);
+        arrived();
+      });
+    },
     setRate: (next) => {
       rate = next;
       if (ready) media?.setRate(next);
