@@ -158,7 +158,7 @@ export function deviceTimeZone(): string {
 /** Whether the dates of JavaScript still use a zone that the phone has left. */
 export function isDateZoneStale(now: Date): boolean {
   const zone = deviceTimeZone();
-  // Both may show the same time until the next change of clocks.
+  // The old and the new zone may show the same time until one of them changes its clocks.
   const instants = [now, ...[0, 6].map((month) => new Date(now.getFullYear(), month))];
   return instants.some((at) => {
     const offset = zoneOffsetMinutes(zone, at);

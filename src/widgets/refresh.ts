@@ -62,7 +62,7 @@ export async function refreshOutsideApp() {
 
 /** Plans the adhans of the coming week, so that they go on if nobody opens the app. */
 async function planAdhans() {
-  // Such a build takes an adhan that was swiped away while the app started for one that the phone has dropped.
+  // Without the module, an adhan that was swiped away while the app started counts as missed, and would sound again.
   if (!hasOwnModule) return;
   const chosen = settings.read();
   // Settings that couldn't be read look like those of a new user.

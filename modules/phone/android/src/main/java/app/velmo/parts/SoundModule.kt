@@ -16,7 +16,7 @@ import expo.modules.kotlin.modules.ModuleDefinition
 /**
  * Sends an event when headphones are unplugged, so that the recitation doesn't go on aloud, and when a notice begins to
  * sound: Android only turns the recitation down under an adhan. Tells whether notices sound at all, and whether there is a
- * call.
+ * call. Ends the sounds of other apps.
  */
 class SoundModule : Module() {
   private val unplugged = object : BroadcastReceiver() {
