@@ -184,8 +184,8 @@ function HearButton({ surah, ayah, recite }: { surah: number; ayah: number; reci
 
 const styles = StyleSheet.create({
   card: { padding: 20, gap: 16 },
-  counts: { flexDirection: 'row', gap: 12 },
-  count: { flex: 1, gap: 2 },
+  counts: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 12 },
+  count: { gap: 2 },
   links: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: 16 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, minHeight: 38 },
   grow: { flex: 1 },
