@@ -29,8 +29,7 @@ export function frameOf(props: View['props']) {
     border[own.replace('-start', '-left').replace('-end', '-right')] =
       what === 'Color' ? colorOf(value) : value;
   }
-  // The app's arrays aren't those of this code.
-  const list = (name: string): never[] => Array.from((props[name] ?? []) as never[]);
+  const list = (name: string) => (props[name] ?? []) as never[];
   const { backgroundColor, opacity, overflow = 'visible', zIndex } = props;
   return {
     ...border,
@@ -55,8 +54,7 @@ const shadowOf = ({ offsetX, offsetY, blurRadius = 0, spreadDistance = 0, color,
     .join(' ');
 
 function gradientOf({ type, colorStops, direction, shape, size, position = {} }: Gradient) {
-  const stops = Array.from(
-    colorStops,
+  const stops = colorStops.map(
     ({ color, position: at }) => `${colorOf(color)} ${at == null ? '' : lengthOf(at)}`,
   );
   const extent = typeof size === 'object' ? `${lengthOf(size.x)} ${lengthOf(size.y)}` : `${shape} ${size}`;

@@ -41,7 +41,7 @@ export function svgOf({ name, props, children }: View): string {
   if (props.matrix) own.transform = `matrix(${props.matrix})`;
   if (!form.endsWith('Gradient')) return tag(form, inside, own);
   const gradient = props.gradient as number[];
-  const stops = Array.from(gradient, (offset, at) =>
+  const stops = gradient.map((offset, at) =>
     at % 2 ? '' : tag('stop', '', { offset, 'stop-color': colorOf(gradient[at + 1]) }),
   );
   const gradientUnits = props.gradientUnits === 0 ? 'objectBoundingBox' : 'userSpaceOnUse';
