@@ -1,6 +1,6 @@
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { expect, LONDONER } from './kit';
-import type { startPhone } from './phone/phone';
+import type { Phone } from './phone/phone';
 import { test } from './phone/test';
 
 // What the user hears of the phone and reads on it while the app is closed.
@@ -10,7 +10,6 @@ const DAY = 24 * 60 * MINUTE;
 const LONDON = { latitude: 51.5074, longitude: -0.1278 };
 const ISTANBUL = { latitude: 41.01, longitude: 28.98 };
 
-type Phone = Awaited<ReturnType<typeof startPhone>>;
 const passTo = (phone: Phone, time: string) => phone.pass(Date.parse(time) - phone.now());
 
 /** Lets the open app plan the adhans and the countdowns. */

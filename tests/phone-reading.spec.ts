@@ -3,10 +3,8 @@ import { SETTINGS_KEY } from '@/core/document/split-store';
 import { choiceFor, withChosenPlan, withGoal } from '@/core/plans/choice';
 import { createI18n } from '@/core/text/i18n';
 import { expect, LONDONER } from './kit';
-import type { startPhone } from './phone/phone';
+import type { Phone } from './phone/phone';
 import { test } from './phone/test';
-
-type Phone = Awaited<ReturnType<typeof startPhone>>;
 
 /** Where the reader's bar ends, and where the player begins. */
 const [TOP, BOTTOM] = [96, 732];

@@ -3,10 +3,8 @@ import { ayahAtMs } from '@/core/content/packs';
 import { SETTINGS_KEY } from '@/core/document/split-store';
 import { readTimings } from '@/core/player/timings';
 import { expect, LONDONER } from './kit';
-import type { startPhone } from './phone/phone';
+import type { Phone } from './phone/phone';
 import { test } from './phone/test';
-
-type Phone = Awaited<ReturnType<typeof startPhone>>;
 
 const { cues } = readTimings(JSON.parse(readFileSync('data/built/timings/rovask.json', 'utf8')));
 const NAMES: Record<string, string> = {

@@ -39,7 +39,7 @@ import { makeSound } from './sound';
 import { makeStorage } from './storage';
 import { makeWidgets } from './widgets';
 
-type Start = {
+export type Start = {
   stored?: Record<string, unknown>;
   services: string;
   /** Whether the build has the app's own Android modules. */
@@ -57,6 +57,8 @@ type Start = {
   /** The phone's setting for the size of texts. */
   textSize?: number;
 };
+
+export type Phone = Awaited<ReturnType<typeof startPhone>>;
 
 /** Until a screen has opened and loaded what it shows. */
 const SETTLED_MS = 2000;
