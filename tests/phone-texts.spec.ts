@@ -19,7 +19,7 @@ const OPENED = [
   'surah/112 > More',
   'surah/112 > More > Share',
   'surah/18?mode=page',
-  'downloads', // that page can now be removed
+  'downloads', // once more: now it has a page to remove
 ];
 
 for (const { look, size, textSize } of [

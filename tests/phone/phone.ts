@@ -101,7 +101,7 @@ export async function startPhone(start: Start) {
   /** The visible text, with normal spaces. */
   const read = () => {
     const page = app.screen.front();
-    return page ? textsOf(page).join(' ').replaceAll('\u00a0', ' ') : '';
+    return page ? textsOf(page).join(' ') : '';
   };
   /** Finds a view by its testID, its label, or the beginning of its text. */
   const find = (name: string) =>
@@ -222,7 +222,10 @@ export async function startPhone(start: Start) {
       return field !== undefined;
     },
     go,
-    /** Opens an address, "" for the home, and taps on what follows it after each ">". Closes before what that has opened. */
+    /**
+     * Opens an address, "" for the home, and taps on what follows it after each ">". First closes what the taps of the last
+     * call opened.
+     */
     async show(screen: string) {
       const [address, ...taps] = screen.split('>').map((part) => part.trim());
       if (hasOpened) {

@@ -25,8 +25,15 @@ function titleHeight({ children }: View) {
 
 /** Where the bar puts what the app adds to it. */
 const TITLE = {
-  ...{ position: 'absolute', top: -TITLE_BAR, left: 0, width: '100%', height: TITLE_BAR, paddingRight: 16 },
-  ...{ flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end' },
+  position: 'absolute',
+  top: -TITLE_BAR,
+  left: 0,
+  width: '100%',
+  height: TITLE_BAR,
+  paddingRight: 16,
+  flexDirection: 'row',
+  alignItems: 'center',
+  justifyContent: 'flex-end',
 };
 
 /** What a field leaves around its text where the app says nothing (`AndroidTextInputComponentDescriptor.h`). */
