@@ -1,7 +1,7 @@
 import type { Stop } from '@/core/hifz/course';
 import type { RepeatVerdict } from '@/core/hifz/practice';
 import { costTable } from '@/recognition/quran/costs';
-import { BASMALA, stripPreambles, withoutClosing } from '@/recognition/quran/preambles';
+import { BASMALA, preambleLength, withoutClosing } from '@/recognition/quran/preambles';
 import { belongs, isEnding, letters, wereAllSaid, wereSaid, wordAhead } from './heard-words';
 import type { ListenerState } from './listener-state';
 import type { RecitationPrompt } from './prompt-policy';
@@ -106,8 +106,7 @@ export class Repetition {
 function ownSounds(transcript: string, asked: readonly string[]): string {
   const table = costTable();
   const ayah = asked.join('');
-  const { offset, basmala, basmalaOffset } = stripPreambles(transcript, table);
-  const said = transcript.slice(basmala && ayah === BASMALA ? basmalaOffset : offset);
+  const said = transcript.slice(preambleLength(transcript, ayah === BASMALA, table));
   const ended = withoutClosing(said, table);
   const endsAlike = withoutClosing(ayah, table) !== ayah;
   return endsAlike && !isEnding(ended, asked) ? said : ended;

@@ -1,6 +1,12 @@
 import { BUFFER_CAP, type Config } from '../config';
 import type { AyahPlace } from '../quran/places';
-import { endsWithPreamble, ISTIADHA, preamblePending, stripPreambles } from '../quran/preambles';
+import {
+  endsWithPreamble,
+  ISTIADHA,
+  preambleLength,
+  preamblePending,
+  stripPreambles,
+} from '../quran/preambles';
 import type { QuranIndex, SearchHit } from '../quran/search';
 import type { HeardChar } from '../sound/decoder';
 import type { ExpectedWindow } from './events';
@@ -52,10 +58,9 @@ export class RecentSounds {
     return endsWithPreamble(this.last(2 * ISTIADHA.length), this.index.table);
   }
 
-  /** The length of what was said before a passage. The Quran's own first ayah is itself a basmala. */
-  preambleLength(window: ExpectedWindow) {
-    const { offset, basmala, basmalaOffset } = stripPreambles(this.text(), this.index.table);
-    return basmala && opensQuran(window) ? basmalaOffset : offset;
+  /** How much was said before an expected passage. */
+  preambleLength({ surah, ayah }: ExpectedWindow) {
+    return preambleLength(this.text(), surah === 1 && ayah === 1, this.index.table);
   }
 
   /** Where an expected passage may begin, or null while too little of it was heard. */
@@ -86,5 +91,3 @@ export class RecentSounds {
       .join('');
   }
 }
-
-const opensQuran = ({ surah, ayah }: ExpectedWindow) => surah === 1 && ayah === 1;

@@ -35,6 +35,12 @@ export function stripPreambles(text: string, table: CostTable): PreambleStrip {
   return { offset: refuge + name, basmala: name > 0, basmalaOffset: name > 0 ? refuge : 0 };
 }
 
+/** How much was said before a recitation. The Quran's first ayah is itself a basmala, which is no preamble then. */
+export function preambleLength(text: string, opensQuran: boolean, table: CostTable) {
+  const { offset, basmala, basmalaOffset } = stripPreambles(text, table);
+  return opensQuran && basmala ? basmalaOffset : offset;
+}
+
 /** Takes off what many say at the end. Some ayahs end alike. */
 export const withoutClosing = (text: string, table: CostTable) =>
   text.slice(0, text.length - lengthAtEnd(text, CLOSING, table));
