@@ -2,7 +2,7 @@ import { BUFFER_CAP, type Config } from '../config';
 import type { AyahPlace } from '../quran/places';
 import {
   endsWithPreamble,
-  ISTIADHA,
+  LONGEST_PREAMBLE,
   preambleLength,
   preamblePending,
   stripPreambles,
@@ -55,7 +55,7 @@ export class RecentSounds {
   }
 
   get endWithPreamble() {
-    return endsWithPreamble(this.last(2 * ISTIADHA.length), this.index.table);
+    return endsWithPreamble(this.last(LONGEST_PREAMBLE), this.index.table);
   }
 
   /** How much was said before an expected passage. */

@@ -11,7 +11,7 @@ const PREAMBLES = [ISTIADHA, LONG_ISTIADHA, BASMALA];
 /** What many say after they have ended: "God the Almighty has spoken the truth". */
 const CLOSING = 'صَدَقَللَااهُلعَظِۦۦۦۦم';
 
-/** How many sounds of a preamble may be missing, and how many too many. */
+/** How many sounds of these may be missing, and how many too many. */
 const MISSING = 10;
 const ADDED = 4;
 const STRIP_DISTANCE = 0.3;
@@ -30,9 +30,9 @@ export type PreambleStrip = {
 export function stripPreambles(text: string, table: CostTable): PreambleStrip {
   const start = table.encode(text.slice(0, ISTIADHA.length));
   const cost = (preamble: string) => prefixCost(start, table.encode(preamble), table);
-  const refuge = lengthAt(text, cost(LONG_ISTIADHA) < cost(ISTIADHA) ? LONG_ISTIADHA : ISTIADHA, table);
-  const name = lengthAt(text.slice(refuge), BASMALA, table);
-  return { offset: refuge + name, basmala: name > 0, basmalaOffset: name > 0 ? refuge : 0 };
+  const istiadha = lengthAt(text, cost(LONG_ISTIADHA) < cost(ISTIADHA) ? LONG_ISTIADHA : ISTIADHA, table);
+  const basmala = lengthAt(text.slice(istiadha), BASMALA, table);
+  return { offset: istiadha + basmala, basmala: basmala > 0, basmalaOffset: basmala > 0 ? istiadha : 0 };
 }
 
 /** How much was said before a recitation. The Quran's first ayah is itself a basmala, which is no preamble then. */
@@ -45,21 +45,24 @@ export function preambleLength(text: string, opensQuran: boolean, table: CostTab
 export const withoutClosing = (text: string, table: CostTable) =>
   text.slice(0, text.length - lengthAtEnd(text, CLOSING, table));
 
+/** The most sounds that a preamble takes. */
+export const LONGEST_PREAMBLE = LONG_ISTIADHA.length + ADDED;
+
 export const endsWithPreamble = (text: string, table: CostTable) =>
   PREAMBLES.some((preamble) => lengthAtEnd(text, preamble, table) > 0);
 
 const lengthAtEnd = (text: string, phrase: string, table: CostTable) =>
-  lengthAt(reversed(text.slice(-2 * phrase.length)), reversed(phrase), table);
+  lengthAt(reversed(text.slice(-phrase.length - ADDED)), reversed(phrase), table);
 
 const reversed = (text: string) => [...text].reverse().join('');
 
-/** The best fitting length of a preamble at the text's start, or 0. */
-function lengthAt(text: string, preamble: string, table: CostTable) {
-  const heard = table.encode(text.slice(0, preamble.length + ADDED));
-  const costs = prefixCosts(table.encode(preamble), heard, table);
+/** How much of the text's start is this phrase, or 0. */
+function lengthAt(text: string, phrase: string, table: CostTable) {
+  const heard = table.encode(text.slice(0, phrase.length + ADDED));
+  const costs = prefixCosts(table.encode(phrase), heard, table);
   let best = { length: 0, distance: Infinity };
-  for (let length = preamble.length - MISSING; length <= heard.length; length++) {
-    const distance = costs[length] / UNIT / Math.max(length, preamble.length);
+  for (let length = phrase.length - MISSING; length <= heard.length; length++) {
+    const distance = costs[length] / UNIT / Math.max(length, phrase.length);
     if (distance < best.distance) best = { length, distance };
   }
   return best.distance <= STRIP_DISTANCE ? best.length : 0;
