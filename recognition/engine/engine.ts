@@ -244,7 +244,7 @@ export class RecitationEngine {
   private follow(follower: Follower, heard: readonly HeardChar[]): EngineEvent[] {
     follower.tracker.feed(heard);
     if (this.window && heard.length > 0 && this.recentSounds.endWithPreamble) {
-      // The reciter begins again, and needs time to be found there.
+      // The reciter begins again: restarts the waits after which they count as silent or lost.
       this.lastProgressFrame = this.framesDecoded;
       follower.reportedLost = false;
     }

@@ -16,7 +16,7 @@ export class Follower {
   /** The last sounds at the previous check. Two checks must find the same ayah before the engine moves there. */
   heardBefore = '';
 
-  /** Whether it was reported that the reciter is lost. They are given time from the last such report on. */
+  /** Whether "lost" was reported. Reset it to report that again: the user is told some seconds after the last report. */
   reportedLost = false;
 
   private cursorWord = -1;

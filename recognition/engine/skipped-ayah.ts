@@ -28,12 +28,12 @@ export function skippedAyah(
   if (!cameFromBefore || heard.length - entered < skipMinChars) return null;
 
   const run = Uint8Array.from(heard.slice(entered), ({ ch }) => table.id(ch));
-  const fit = (one: number) => {
-    const sounds = table.encode(corpus.ayahPhonemes(surah, one));
+  const matchWith = (candidate: number) => {
+    const sounds = table.encode(corpus.ayahPhonemes(surah, candidate));
     return alignSemiGlobal(run, sounds, 0, sounds.length, table);
   };
-  // Mostly the next ayah doesn't fit at all, which spares the other comparison: in a long ayah it takes long.
-  const next = fit(ayah + 1);
+  // Mostly the next ayah doesn't fit. That saves the second comparison, which is slow in a long ayah.
+  const next = matchWith(ayah + 1);
   if (next.distance > skipMaxDistance || next.queryStart > skipMaxHead * run.length) return null;
-  return fit(ayah).distance - next.distance >= skipMargin ? { surah, ayah } : null;
+  return matchWith(ayah).distance - next.distance >= skipMargin ? { surah, ayah } : null;
 }
