@@ -29,6 +29,15 @@ export type CheckState = {
   peeking: boolean;
 };
 
+/** A running check or search. All times in ms. */
+type Run = {
+  startedAt: number;
+  /** When another screen covered this one. */
+  interruptedAt: number | null;
+  /** When the report was first saved, as the user left the app. Later ones have the same time, and replace it. */
+  savedAt: number | null;
+};
+
 type CheckRunnerPorts = {
   /** Stops by itself when another screen covers this one, and doesn't start behind it. */
   listener: {
@@ -69,8 +78,8 @@ export class CheckRunner {
   private state: CheckState;
   private readonly subscribers = new Subscribers();
   private check: TasmiCheck | null = null;
-  /** Set while a check or a search runs; null as soon as it is ending. A screen that covers this one interrupts it. */
-  private running: { startedAt: number; interruptedAt: number | null; savedAt: number | null } | null = null;
+  /** Null as soon as the check or search is ending. */
+  private running: Run | null = null;
   private readonly endTimer: SingleTimer;
 
   constructor(
@@ -112,14 +121,14 @@ export class CheckRunner {
     const passage = { surah: range.surah, ayah: range.from, ayahEnd: range.to };
     const began = await recording.offer(range, (recorder) => listener.start(passage, recorder));
     if (began !== 'listening') return;
-    this.running = { startedAt: this.ports.now(), interruptedAt: null, savedAt: null };
+    this.running = this.newRun();
     this.check = this.openCheck(range);
     this.set({ phase: 'listening' });
   };
 
   startFinding = async () => {
     if ((await this.ports.listener.start(null, null)) !== 'listening') return;
-    this.running = { startedAt: this.ports.now(), interruptedAt: null, savedAt: null };
+    this.running = this.newRun();
     this.set({ phase: 'finding' });
   };
 
@@ -200,7 +209,9 @@ export class CheckRunner {
     this.set({ misses: [...this.state.misses, elapsedSeconds] });
   };
 
-  private secondsOf({ startedAt, interruptedAt }: NonNullable<typeof this.running>) {
+  private newRun = (): Run => ({ startedAt: this.ports.now(), interruptedAt: null, savedAt: null });
+
+  private secondsOf({ startedAt, interruptedAt }: Run) {
     return ((interruptedAt ?? this.ports.now()) - startedAt) / 1000;
   }
 
