@@ -19,7 +19,7 @@ export function powerSpectrum(length: number) {
    * spends most time on arrays.
    */
   function transform(re: Float64Array, im: Float64Array) {
-    const end = half;
+    const end = half; // a local constant is faster there
     for (let size = 4; size <= end; size *= 4) {
       const quarter = size / 4;
       const turn = length / size;
