@@ -11,6 +11,7 @@ await needChromium();
 await makeReady();
 await buildPhoneApp();
 const outfile = resolve('node_modules/.cache/look.mjs');
-const code = { entryPoints: ['tests/phone/look.ts'], outfile, bundle: true, packages: 'external' };
+const external = ['./data/*.mjs']; // which read the files beside them
+const code = { entryPoints: ['tests/phone/look.ts'], outfile, bundle: true, packages: 'external', external };
 await build({ ...code, platform: 'node', format: 'esm' });
 await import(pathToFileURL(outfile));
