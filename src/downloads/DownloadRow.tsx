@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { DownloadRowView } from '@/core/content/download-rows';
 import { useFontScale } from '@/src/platform/font-scale';
-import { Text } from '@/src/platform/text';
+import { TAILS, Text } from '@/src/platform/text';
 import { Icon, type IconName } from '@/src/ui/icons/Icon';
 import { ProgressBar } from '@/src/ui/ProgressBar';
 import { Tap } from '@/src/ui/Tap';
@@ -31,7 +31,7 @@ export function DownloadRow({ title, mark, view, onTap, onRemove, testID }: Prop
     <>
       <View style={styles.badge}>
         {typeof mark === 'string' ? (
-          <Text maxFontSizeMultiplier={1.2} style={[text.name, { color: color.gold }]}>
+          <Text maxFontSizeMultiplier={1.2} style={[text.name, TAILS, { color: color.gold }]}>
             {mark}
           </Text>
         ) : (

@@ -7,8 +7,11 @@ import { scaledTextStyle, TextSize } from './text-size';
 /** An invisible character that prevents a line break. */
 const WORD_JOINER = '\u2060';
 
-/** Android 14 enlarges lines less than their letters, and cuts off what hangs out of a text, such as the tail of a "g". */
-const TAILS = { paddingVertical: 3, marginVertical: -3 };
+/**
+ * Room for letters that hang out of their lines, such as the tail of a "g", which Android would cut off. Larger texts get it
+ * by themselves, as Android 14 enlarges their lines less than their letters.
+ */
+export const TAILS = { paddingVertical: 3, marginVertical: -3 };
 
 type Props = TextProps & { ref?: Ref<PlainText> };
 

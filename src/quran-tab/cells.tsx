@@ -6,7 +6,7 @@ import type { JuzCell as JuzView } from '@/core/quran-tab/juz-cells';
 import type { SavedBookmark, SavedNote } from '@/core/quran-tab/saved';
 import type { SurahTabRow } from '@/core/quran-tab/surah-rows';
 import { FitText } from '@/src/platform/fit-text';
-import { Text } from '@/src/platform/text';
+import { TAILS, Text } from '@/src/platform/text';
 import { selectedProps } from '@/src/platform/toggle-props';
 import { MUSHAF_FONT } from '@/src/quran/fonts';
 import { SurahName, useSignsFit } from '@/src/quran/Names';
@@ -183,6 +183,7 @@ const styles = StyleSheet.create({
   here: { borderColor: color.gold, backgroundColor: 'rgba(245, 194, 124, 0.12)' },
   gold: { color: color.gold },
   arabic: {
+    ...TAILS,
     fontFamily: font.arabic,
     fontSize: 22,
     lineHeight: 38,

@@ -2,6 +2,7 @@ import { type ComponentProps, type ReactNode, useCallback } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { heroAccessibilityLabel } from '@/core/home/hero-label';
 import { withLetterSpacing } from '@/src/platform/letter-spacing';
+import { TAILS } from '@/src/platform/text';
 import { openPlace } from '@/src/state/openers';
 import { useI18n } from '@/src/ui/i18n';
 import { useSides } from '@/src/ui/layout';
@@ -93,7 +94,7 @@ export function MasjidLine({
       style={styles.masjid}
       pressedStyle={styles.pressed}
     >
-      <StageText numberOfLines={lines} style={[heroText.title, style]}>
+      <StageText numberOfLines={lines} style={[heroText.title, TAILS, style]}>
         {`${masjid}\u00a0`}
         <StageText style={styles.chevron}>›</StageText>
       </StageText>

@@ -2,7 +2,7 @@ import { LEAST } from '../../edges';
 import type { Screen } from '../screen';
 import type { List } from './list';
 import type { Rect } from './positions';
-import { DENSITY } from './text';
+import { DENSITY, lettersReach } from './text';
 import type { View } from './view';
 
 /** A line of a text: its letters' place, as far as it is seen. */
@@ -53,6 +53,12 @@ function linesOf({ drawn, layout, lists }: Screen, view: View, tell: (fault: str
   if (isTooLong || height > room[1] + DENSITY) tell(`cut: ${words}`);
   if (lines.some(({ from }) => WITHIN_WORD.test(words.slice(from - 1, from + 1))))
     tell(`broken within a word: ${words}`);
+  const areWhole = lines.every((line) => {
+    const { above, below } = lettersReach(pieces, line);
+    const under = place.box.size[1] * DENSITY - line.baseline;
+    return above < line.baseline + DENSITY && below < under + DENSITY;
+  });
+  if (!areWhole) tell(`letters cut off: ${words}`);
 
   const clips = around
     .filter((each) => (each.view.props.overflow ?? 'visible') !== 'visible')

@@ -44,12 +44,15 @@ export function byFont(words: string, family: unknown): { part: string; font: Fo
   return parts;
 }
 
+/** How wide its characters are, and how far its letters reach above and below the baseline. */
+type Word = { widths: number[]; above: number; below: number };
+
 /** A font. All lengths are shares of the letters' size. */
 class FontFile {
   private readonly font: Font;
   private readonly letters: Set<number>;
   private readonly unit: number;
-  private readonly words = new Map<string, number[]>();
+  private readonly words = new Map<string, Word>();
   /** How far its lines reach above and below the baseline, and how far its highest and its lowest letter do. */
   readonly reach: { ascent: number; descent: number; top: number; bottom: number };
 
@@ -72,15 +75,15 @@ class FontFile {
 
   has = (letter: string) => this.letters.has(letter.codePointAt(0) as number);
 
-  /** The widths of a word's characters. The first of those that are joined has that of all. "-" turns a feature off. */
-  widthsOf(word: string, features: readonly string[]): number[] {
+  /** Measures a word. The first of characters that are joined has the width of all. "-" turns a feature off. */
+  measure(word: string, features: readonly string[]): Word {
     const key = `${features} ${word}`;
-    const widths = this.words.get(key) ?? this.shape(word, features);
-    this.words.set(key, widths);
-    return widths;
+    const measured = this.words.get(key) ?? this.shape(word, features);
+    this.words.set(key, measured);
+    return measured;
   }
 
-  private shape(word: string, features: readonly string[]): number[] {
+  private shape(word: string, features: readonly string[]): Word {
     const buffer = new shaper.Buffer();
     buffer.addText(word);
     buffer.guessSegmentProperties();
@@ -89,8 +92,13 @@ class FontFile {
     );
     shaper.shape(this.font, buffer, given);
     const widths = new Array<number>(word.length).fill(0);
-    for (const { cluster, xAdvance = 0 } of buffer.getGlyphInfosAndPositions())
+    let [above, below] = [0, 0];
+    for (const { codepoint, cluster, xAdvance = 0, yOffset = 0 } of buffer.getGlyphInfosAndPositions()) {
       widths[cluster] += xAdvance * this.unit;
-    return widths;
+      const { yBearing = 0, height = 0 } = this.font.glyphExtents(codepoint) ?? {};
+      above = Math.max(above, (yOffset + yBearing) * this.unit);
+      below = Math.max(below, -(yOffset + yBearing + height) * this.unit);
+    }
+    return { widths, above, below };
   }
 }

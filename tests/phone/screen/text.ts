@@ -67,16 +67,34 @@ export function piecesOf(text: View, textSize: number): Piece[] {
 const FEATURES: Record<string, string> = { 'lining-nums': 'lnum', 'tabular-nums': 'tnum' };
 const NO_LIGATURES = ['-liga', '-clig'];
 
-/** The widths of its characters. */
-function widthsOf({ words, props, size, spacing, room }: Piece): number[] {
-  if (room) return [room[0]];
+/** Measures its words, and the spaces between them. */
+function measure({ words, props, spacing }: Piece) {
   const variants = (props.fontVariant ?? []) as string[];
   const features = [...variants.flatMap((name) => FEATURES[name] ?? []), ...(spacing ? NO_LIGATURES : [])];
   return byFont(words, props.fontFamily).flatMap(({ part, font }) =>
-    (part.match(/\s|\S+/g) ?? []).flatMap((word) =>
-      font.widthsOf(word, features).map((width) => width && (width + spacing) * size),
-    ),
+    (part.match(/\s|\S+/g) ?? []).map((word) => font.measure(word, features)),
   );
+}
+
+/** The widths of its characters. */
+function widthsOf(piece: Piece): number[] {
+  const { size, spacing, room } = piece;
+  if (room) return [room[0]];
+  return measure(piece).flatMap(({ widths }) => widths.map((width) => width && (width + spacing) * size));
+}
+
+/** How far the letters of a line reach above and below its baseline. */
+export function lettersReach(pieces: Piece[], { from, to }: Line) {
+  let [above, below, at] = [0, 0, 0];
+  for (const piece of pieces) {
+    const words = piece.words.slice(Math.max(0, from - at), Math.max(0, to - at));
+    at += piece.words.length;
+    for (const word of piece.room ? [] : measure({ ...piece, words })) {
+      above = Math.max(above, word.above * piece.size);
+      below = Math.max(below, word.below * piece.size);
+    }
+  }
+  return { above, below };
 }
 
 /** Rounded, so that a text fits into the width that was measured for it. */
