@@ -52,6 +52,7 @@ export function SideSwitch({ sides, shown, position, onChange }: Props) {
         <Tap
           key={side}
           role="tab"
+          testID={`quran.tab.${side}`}
           aria-label={t(`qtab.side.${side}`)}
           aria-selected={at === shown}
           onPress={() => onChange(at)}

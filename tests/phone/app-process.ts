@@ -174,7 +174,7 @@ export class AppProcess {
   private reactModules() {
     const { clock, problem, isAway, isTakenForOpen, look } = this.device;
     const [width, height] = look.size;
-    const window = { width, height, scale: DENSITY, fontScale: look.textSize };
+    const window = { width, height, scale: DENSITY, fontScale: Math.fround(look.textSize) }; // 1.3 as 1.2999…
     const constants = {
       PlatformConstants: { Version: 34, reactNativeVersion: { major: 0, minor: 86 } },
       DeviceInfo: { Dimensions: { window, screen: window } },
