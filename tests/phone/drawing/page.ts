@@ -1,5 +1,5 @@
 import type { Screen } from '../screen';
-import { BAR, TITLE_BAR } from '../screen/android-style';
+import { BAR, isCentredTitle, TITLE_BAR, TITLE_LEFT } from '../screen/android-style';
 import { fontOf } from '../screen/fonts';
 import type { Place } from '../screen/layout';
 import { DENSITY, type Piece } from '../screen/text';
@@ -13,8 +13,6 @@ type Props = View['props'];
 /** Views that show nothing but those inside. */
 const HOLDERS =
   /^(Window|RCT(View|ModalHostView|ScrollView)|AndroidHorizontalScroll|RNS|RNC|RNGestureHandler)/;
-/** Where a title begins beside the arrow (`abc_action_bar_content_inset_with_nav`). */
-const TITLE_LEFT = 72;
 
 const LOOK = `
   body { margin: 0; background: black }
@@ -49,7 +47,7 @@ export function pageOf(screen: Screen, sourceOf: (address: string) => string): s
     const { name, props } = view;
     if (isText(view)) return textOf(place);
     if (name === 'RNSVGSvgViewAndroid') return svgOf(view);
-    if (name === 'RNSScreenStackHeaderConfig') return titleOf(props);
+    if (name === 'RNSScreenStackHeaderConfig') return titleOf(view);
     if (name === 'RCTImageView' || name.endsWith('_ExpoImage')) return imageOf(props);
     if (HOLDERS.test(name)) return '';
     return tag('div', plain(name.replace(/^.*_/, '')), { class: 'unknown', style: 'inset:0' });
@@ -106,14 +104,8 @@ export function pageOf(screen: Screen, sourceOf: (address: string) => string): s
   };
 
   /** Android's own bar above a screen. */
-  const titleOf = ({
-    title,
-    titleColor,
-    titleFontFamily,
-    titleFontSize,
-    backgroundColor,
-    consumeTopInset,
-  }: Props) => {
+  const titleOf = ({ props, children }: View) => {
+    const { title, titleColor, titleFontFamily, titleFontSize, backgroundColor, consumeTopInset } = props;
     const above = consumeTopInset ? BAR : 0;
     const bar = {
       top: -above,
@@ -126,7 +118,9 @@ export function pageOf(screen: Screen, sourceOf: (address: string) => string): s
     return (
       tag('div', '', { style: css(bar) }) +
       tag('div', '←', { style: css({ ...words, left: 20 }) }) +
-      tag('div', plain(title), { style: css({ ...words, left: TITLE_LEFT }) })
+      tag('div', children.some(isCentredTitle) ? '' : plain(title), {
+        style: css({ ...words, left: TITLE_LEFT }),
+      })
     );
   };
 

@@ -4,6 +4,8 @@ import { isWindow, type View } from './view';
 export const BAR = 24;
 /** The height of Android's own bar with a screen's title (`actionBarSize`). */
 export const TITLE_BAR = 56;
+/** Where a title begins beside the arrow (`abc_action_bar_content_inset_with_nav`). */
+export const TITLE_LEFT = 72;
 
 type Props = View['props'];
 
@@ -13,9 +15,14 @@ export function styleOf(view: View, [width, height]: readonly [number, number]):
   if (name === 'Window' || isWindow(view)) return { position: 'absolute', left: 0, top: 0, width, height };
   if (name === 'RNSScreen') return { ...props, top: titleHeight(view) };
   if (name === 'RNSScreenStackHeaderConfig') return props.hidden ? { display: 'none' } : TITLE;
+  if (isCentredTitle(view)) return { ...props, flexGrow: 1, marginLeft: TITLE_LEFT };
   if (name === 'AndroidTextInput') return { ...fieldPadding(props), ...props };
   return props;
 }
+
+/** Whether the app draws its title in the middle of the bar. Android then shows none itself (`ScreenStackHeaderConfig.kt`). */
+export const isCentredTitle = ({ name, props }: View) =>
+  name === 'RNSScreenStackHeaderSubview' && props.type === 'center';
 
 /** How far down a screen begins, below its title. */
 function titleHeight({ children }: View) {
