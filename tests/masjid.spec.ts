@@ -166,4 +166,11 @@ test('a typed place of the Eid prayers isn’t lost without a prayer, nor by a t
   await page.mouse.click(200, 60);
   await button(page, 'Undo').click();
   await expect(page.getByTestId('eid.prayers')).toContainText('Finsbury Park');
+
+  await button(page, 'Change the Eid prayers').click();
+  await sheet.getByRole('button', { name: 'Remove this prayer' }).click();
+  await sheet.getByRole('button', { name: 'Add the Eid prayers' }).click();
+  await sheet.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('Eid prayers saved')).toBeVisible();
+  await expect(page.getByTestId('eid.prayers')).toContainText('Finsbury Park');
 });

@@ -1,9 +1,11 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { EID_SESSIONS_MAX } from '@/core/document/masjid-terms';
+import { eidOf } from '@/core/masjid/eid';
 import { type EidDraft, eidDraftMixed, nextEidTime } from '@/core/masjid/eid-draft';
 import { minutesLabel } from '@/core/text/date-forms';
 import { Text } from '@/src/platform/text';
+import { settings } from '@/src/state/settings';
 import { Button } from '@/src/ui/controls/Button';
 import { SmallButton } from '@/src/ui/controls/SmallButton';
 import { TimeField } from '@/src/ui/controls/TimeField';
@@ -27,7 +29,9 @@ export function EidPrayerFields({ draft, onChange, onWrong }: PrayersProps) {
   const mixed = eidDraftMixed(draft);
   const add = () => {
     const at = nextEidTime(prayers.map((prayer) => prayer.at));
-    onChange([...prayers, { at, venue: prayers.at(-1)?.venue ?? null }]);
+    // Without another prayer, the sheet still shows the place that was stored.
+    const before = prayers.at(-1) ?? eidOf(settings.read().masjid).sessions.find(({ venue }) => venue);
+    onChange([...prayers, { at, venue: before?.venue ?? null }]);
     setShown(prayers.length);
   };
   return (
