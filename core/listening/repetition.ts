@@ -20,8 +20,11 @@ export class Repetition {
   private readonly prompts = new Set<RecitationPrompt>();
   private peeked = false;
   private settled = false;
-  /** The last sounds, and when they came: an ayah of one word is over before the listener finds the place. */
-  private lastSound = { transcript: '', at: 0 };
+  /**
+   * What was heard last, and when. The sounds count, since an ayah of one word is over before the listener finds the
+   * place; and the place, since the listener tells it before its sounds.
+   */
+  private lastHeard = { what: '', at: 0 };
 
   constructor(
     private readonly stop: Stop,
@@ -35,14 +38,15 @@ export class Repetition {
   /** Null until the repetition is over. */
   follow(state: ListenerState): RepeatVerdict | null {
     if (this.settled) return null;
-    const { prompt, phase, transcript, elapsedSeconds, besideSounds } = state;
+    const { prompt, phase, surah, ayah, wordIndex, transcript, elapsedSeconds, besideSounds } = state;
     const { from, to } = this.stop;
     if (prompt && prompt.kind !== 'tick' && prompt.kind !== 'hesitate' && this.isRelevant(prompt))
       this.prompts.add(prompt);
-    if (transcript !== this.lastSound.transcript) this.lastSound = { transcript, at: elapsedSeconds };
+    const what = [surah, ayah, wordIndex, transcript].join();
+    if (what !== this.lastHeard.what) this.lastHeard = { what, at: elapsedSeconds };
     const late = elapsedSeconds > LIMIT.seconds + LIMIT.ayah * (to - from);
     const asked = this.expectedSounds(state);
-    const quiet = elapsedSeconds - this.lastSound.at;
+    const quiet = elapsedSeconds - this.lastHeard.at;
     const said = quiet < QUIET_SECONDS.ended ? '' : ownSounds(transcript, asked);
     const over = said !== '' && this.isOver(state, said, asked, quiet);
     if (phase !== 'error' && !late && !over) return null;

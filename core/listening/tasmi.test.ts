@@ -274,7 +274,9 @@ test('with several ayahs, each must be recited, even if two end alike', () => {
   };
   const verdicts = [0, 9].map((elapsedSeconds) => repetition.follow({ ...heard, ayah: 3, elapsedSeconds }));
   expect(verdicts).toEqual([null, null]);
-  const end = { ...heard, ayah: 4, elapsedSeconds: 9 };
+  const end = { ...heard, ayah: 4, elapsedSeconds: 12 };
+  // After a breath, the next ayah's place comes before its sounds.
+  expect(repetition.follow({ ...end, elapsedSeconds: 9, recited: recited(3) })).toBe(null);
   expect(repetition.follow({ ...end, recited: recited(3, 4) })).toBe('clean');
   const again = new Repetition({ ...STOP, kind: 'join', from: 3 }, () => []);
   again.follow({ ...end, elapsedSeconds: 0 });
